@@ -115,6 +115,12 @@ Msg::ResultCode TakeFreeDraw(Call& call, const GachaMstData& gacha, int32_t even
     return Msg::Success;
 }
 
+// Earlier versions stored the time of the draw itself.
+void UpdateFreeDraws(Msg::PlayerData& player, int64_t) {
+    for (Msg::DailyFreeGachaRecord& record : *player.mutable_daily_free_gacha_record_list())
+        record.set_last_update_time(LastFreeDrawReset(record.last_update_time()));
+}
+
 Msg::ResultCode Pay(Call& call, const GachaMstData& gacha, const Msg::PlayGachaReq& request) {
     const bool isTen = request.is_10x_loot();
     switch (request.play_gacha_by()) {
@@ -244,6 +250,7 @@ Msg::ResultCode GetTutorialGacha(Call& call, const Msg::GetTutorialGachaReq& req
 
 void AddGachaHandlers(Handlers& handlers) {
     handlers.AddTimedUpdate(UpdateOffers);
+    handlers.AddTimedUpdate(UpdateFreeDraws);
     handlers.Add(PlayGacha);
     handlers.Add(GetTutorialGacha);
 }

@@ -239,6 +239,17 @@ Msg::ResultCode Purchase(Call& call, const Msg::PurchaseReq& request, Msg::Purch
 
 // --- Passes and the growth fund --------------------------------------------------------------------------
 
+int64_t BeginOfNextDay(int64_t time) { return BeginOf(DayOf(time) + 1); }
+
+// Earlier versions gave a pass's next gift 24 hours after the last one. Also, the time zone may have changed
+// since then.
+void UpdateNextGift(Msg::PlayerData& player, int64_t now) {
+    const Msg::PlayerVipData& vip = player.vip_data();
+    if (vip.vip_take_reward_time() == 0 || vip.vip_next_takable_time() <= now) return;
+    const int64_t next = std::min(vip.vip_next_takable_time(), BeginOfNextDay(vip.vip_take_reward_time()));
+    player.mutable_vip_data()->set_vip_next_takable_time(next);
+}
+
 Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::TakeVipRewardAns& answer) {
     Msg::PlayerVipData& vip = *call.player.mutable_vip_data();
     const ShopVipMst* pass = Tables().GetShopVipMst(vip.vip_type());
@@ -247,7 +258,7 @@ Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::Tak
     for (const ShopItemData& item : pass->ItemList)
         if (item.ObjectType > 0) Give(call.player, MakePackObj(item), call.now);
     vip.set_vip_take_reward_time(call.now);
-    vip.set_vip_next_takable_time(BeginOf(DayOf(call.now) + 1));
+    vip.set_vip_next_takable_time(BeginOfNextDay(call.now));
     answer.set_taken_reward_vip_type(vip.vip_type());
     return Msg::Success;
 }
@@ -289,6 +300,7 @@ std::optional<SoldPack> UnpackProduct(Msg::PlayerData& player, int32_t pcId, int
 void AddShopHandlers(Handlers& handlers) {
     handlers.AddTimedUpdate(UpdateOffers);
     handlers.AddTimedUpdate(UpdateAvatarOffers);
+    handlers.AddTimedUpdate(UpdateNextGift);
     handlers.Add(Purchase);
     handlers.Add(TakeVipReward);
     handlers.Add(GetFundItemReward);

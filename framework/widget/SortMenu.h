@@ -19,6 +19,13 @@ public:
     int Index() const { return index_; }  // of the key
 
     void SetSortMenu(const std::vector<std::string>& textIds);
+    // For a table of keys with their text ids, such as CharaDefine::EquipSortTypeList.
+    template <class Table>
+    void SetKeys(const Table& table) {
+        std::vector<std::string> textIds;
+        for (const auto& [key, textId] : table) textIds.emplace_back(textId);
+        SetSortMenu(textIds);
+    }
     void ChangeIndex(int index);
     void ToggleSort();
     void SetIsInteractive(bool isOn);

@@ -23,12 +23,12 @@ void AssetManager::Init() {
     };
     engine::Assets::SetBundleFinder(findWith(&AssetManager::LoadAssetBundleInCache),
                                     findWith(&AssetManager::FindOpenBundle));
-    auto& neighbours = GameHooks::Get();
-    neighbours.ResourcesUrl = [] { return ServerConfig::ResourcesUrl; };
-    neighbours.UnloadAssets = [] {
+    auto& hooks = GameHooks::Get();
+    hooks.ResourcesUrl = [] { return ServerConfig::ResourcesUrl; };
+    hooks.UnloadAssets = [] {
         if (Instance()) Instance()->Unload(true);
     };
-    neighbours.LoadSprite = [](const std::string& path, std::function<void(SpriteRef)> onLoaded) {
+    hooks.LoadSprite = [](const std::string& path, std::function<void(SpriteRef)> onLoaded) {
         if (!Instance()) return onLoaded(nullptr);
         Instance()->AsyncLoad<engine::Sprite>(path, std::move(onLoaded));
     };

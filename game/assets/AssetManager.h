@@ -165,10 +165,12 @@ public:
 private:
     // `stem` is what AssetBundle::StemOf gives; none for assets that come with the game.
     const engine::BundleVersion* FindBundle(const std::string& stem) const;
-    // A bundle stays open until it is unloaded. None, with a log line, when it can't be had.
+    // Opens a bundle, which stays open until it is unloaded, and blocks the frame meanwhile. None, with a log
+    // line, when it can't be opened.
     std::shared_ptr<engine::AssetBundle> LoadAssetBundleInCache(const engine::BundleVersion& version);
+    // None when the bundle isn't open.
     std::shared_ptr<engine::AssetBundle> FindOpenBundle(const engine::BundleVersion& version);
-    // The same without holding up the frame.
+    // Opens the bundle that has the asset at `path`, if there is one, without blocking the frame.
     engine::Routine OpenBundleOf(std::string path);
 
     engine::Routine DownloadAssetVersionFile();

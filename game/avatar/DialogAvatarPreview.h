@@ -6,7 +6,7 @@
 
 namespace game {
 
-// An avatar as it would look, beside the button that was tapped and within the list in which that lies.
+// A preview of an avatar, next to the tapped button `target` and inside of the list `area`.
 class DialogAvatarPreview : public ClosableDialog {
 public:
     void Set(int32_t iconId, int32_t borderId, int32_t pinId, AvatarIconData::AvatarType type,

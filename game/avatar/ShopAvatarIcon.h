@@ -5,7 +5,8 @@
 
 namespace game {
 
-// An avatar as it is sold: also monsters and titans, and also a border or a pin alone.
+// An avatar as the shop shows it: its picture may also be a monster or a titan, and a border or a pin can
+// stand alone.
 class ShopAvatarIconBase : public SocialAvatarIcon {
 protected:
     void Build() override;

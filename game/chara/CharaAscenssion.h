@@ -11,7 +11,7 @@ class OwnedChara;
 // A character's grade: its letter in a frame, and a mark for each grade-up that it can have.
 class CharaAscenssion : public engine::Component {
 public:
-    // `maxCount` marks are there, and the first `gradeUpNum` of them shine.
+    // Shows `maxCount` marks, the first `gradeUpNum` of them lit. The rarity isn't used.
     void Setup(int32_t gradeNo, int32_t gradeUpNum, int32_t maxCount, int32_t rarity);
     void Setup(const OwnedChara& chara);
 

@@ -58,19 +58,19 @@ void AddCharaClasses() {
 }
 
 void InstallChara() {
-    GameHooks& ask = GameHooks::Get();
-    ask.IsPopupOpen = [] {
+    GameHooks& hooks = GameHooks::Get();
+    hooks.IsPopupOpen = [] {
         const auto* popups = PopupManager::Instance();
         return popups && popups->IsOpenPopup();
     };
-    ask.PopupBack = [] {
+    hooks.PopupBack = [] {
         if (auto* popups = PopupManager::Instance()) popups->RequestBack();
     };
-    ask.CloseAllPopups = [] {
+    hooks.CloseAllPopups = [] {
         if (auto* popups = PopupManager::Instance()) popups->CloseAll();
     };
-    ask.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax,
-                                   std::function<void()> onClose) {
+    hooks.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax,
+                                     std::function<void()> onClose) {
         CharaDisplayParam param(charaMstId);
         if (isAtMax) param.ConvertToMaxParam();
         auto* popup = PopupCharaDetail::OpenCharaIntroduction(param, onClose);

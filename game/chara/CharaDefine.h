@@ -66,15 +66,15 @@ enum class AscensionMessageType : int32_t {
     LackMoney = 1,
     LackLevel = 2,
     LackMaterial = 3,
-    DisableAscensionUp = 4,
+    DisableAscensionUp = 4,  // fully ascended
 };
 
 enum class LevelupMessageType : int32_t {
     None = 0,
     LackMoney = 1,
     NotSelectedIcon = 2,
-    DisableLevelUp1 = 3,
-    DisableLevelUp2 = 4,
+    DisableLevelUp1 = 3,  // must ascend first
+    DisableLevelUp2 = 4,  // neither level nor skill can rise any more
 };
 
 enum class ParamChangedType : int32_t { Same = 0, Up = 1, Down = 2 };
@@ -99,7 +99,7 @@ struct CharaDefine {
     static constexpr int32_t MAX_EQUIP_SLOT = 3;  // of each character in a deck
     static constexpr int32_t MAX_BATTLE_ITEM_SLOT = 4;
     static constexpr int32_t MAX_GRADE_UP_NUM = 3;
-    static constexpr int32_t LevelUpSelectableElementCount = 10;  // that one level-up can take
+    static constexpr int32_t LevelUpSelectableElementCount = 10;  // fed in one level-up
 
     static constexpr FixedTable<CharaType, const char*, 6> CharaTypeList{{
         {CharaType::Attacker, "CharacterScreen_text_71"},

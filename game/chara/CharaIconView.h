@@ -20,16 +20,16 @@ class PvpCharaData;
 
 namespace game {
 
-// What a list of characters is for. It decides who can be chosen.
+// What a list of characters is for, which decides which of them can be chosen.
 enum class CharaIconMode : int32_t { Invalid = -1, Base = 0, LevelUp = 1, AscensionUp = 2 };
 
 // A character of the player as a card that can be chosen from a list. Screens derive their own kinds from it.
-// A long press tells all about the character; layouts bind it to OnLongPressEvent.
+// A long press opens the character's detail popup: layouts bind it to OnLongPressEvent.
 class CharaIconView : public engine::Component, public ISetIsVisible {
 public:
     int32_t CharaDataId = -1;
     CharaIconMode Mode = CharaIconMode::Invalid;
-    CharaSortType SortType = CharaSortType::Id;  // the list's: the card shows that value
+    CharaSortType SortType = CharaSortType::Id;  // how the list is sorted; the card shows that value
 
     void SetData(CharaIconMode mode, CharaSortType sortType, int32_t charaDataId);
     CustomButton* BtnSelectIcon() const { return _btnIconSelect.Get(); }
@@ -42,7 +42,7 @@ public:
     virtual bool Refresh();  // false when there is nothing to show
     virtual void UpdateTeamPlate(const std::vector<bool>& isInDeckList);
     virtual void UpdateCharaParam();
-    virtual bool UpdateSelectableStatus();  // whether it can be chosen
+    virtual bool UpdateSelectableStatus();  // true when the card can be chosen; else shows why not
     virtual void OnLongPressEvent();
 
     void Awake() override;
@@ -80,7 +80,7 @@ public:
     void SetCharaMstId(int32_t charaMstId);  // without a grade
     void SetCharaDataId(int32_t charaDataId);
     void SetIsVisibleAscension(bool isVisible);
-    // The grade as it will be after so many grade-ups.
+    // Shows the grade that the character has after `upCount` grade-ups.
     void UpdateAssesionUpCount(int32_t charaDataId, int32_t upCount);
 
 private:
@@ -92,7 +92,7 @@ private:
     AsyncImage _iconChara{this, "_iconChara"};
 };
 
-// A character of another player, or an empty place.
+// Another player's character, or an empty place.
 class CharaIconView3 : public engine::Component {
 public:
     void SetData(const Msg::PvpCharaData* data);

@@ -8,12 +8,14 @@
 
 namespace game {
 
-// The player's fingers on a large figure: one moves it a little way, two make it larger or smaller, a tap
-// greets it. Each can be switched on and off; a tap also counts while all are off.
+// Touch gestures on a character's large figure: one finger drags the figure a little way, two fingers scale
+// it, and a tap calls the touch action. Each gesture can be enabled separately; taps also work while all are
+// disabled.
 class CharaOperation : public engine::Component {
 public:
     struct OperationType {
-        enum : int32_t { None = 0, Click = 1, Swipe = 2, Drag = 4, All = 7 };  // Swipe: two fingers
+        // Swipe: scaling with two fingers
+        enum : int32_t { None = 0, Click = 1, Swipe = 2, Drag = 4, All = 7 };
     };
 
     bool IsEnableOperation() const { return _operationBitFlag != OperationType::None; }
@@ -44,7 +46,7 @@ private:
     bool _isEnableTouchOk = false;
     engine::Tween _resetTween1, _resetTween2;
     std::function<void()> _touchAction;
-    bool _isEnableMultiTouch = false;  // the setting to restore
+    bool _isEnableMultiTouch = false;  // as it was before, to be restored in OnDestroy
 };
 
 }  // namespace game

@@ -9,10 +9,10 @@ namespace {
 
 template <class Record, class Key>
 void SortByKey(std::vector<std::shared_ptr<Record>>& records, bool isDesc, Key key) {
-    // Each key is worked out once; power takes a while.
+    // Each key is computed only once, since the power takes a while.
     struct Keyed {
         decltype(key(*records[0])) key;
-        size_t place;  // equal ones keep their order
+        size_t place;  // so that records with equal keys keep their order
         std::shared_ptr<Record> record;
     };
     std::vector<Keyed> keyed;

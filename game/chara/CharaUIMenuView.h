@@ -15,8 +15,9 @@
 
 namespace game {
 
-// All that a detail popup tells about a character: its name above, its values and skill below, and the
-// buttons beside. The values can be shown in short or in full, and everything can give way to the figure.
+// The texts and buttons of a character's detail popup: name above, values and skill below, buttons at the
+// side. The values can be shown in short or in full. All but the buttons can slide away, to show the whole
+// figure.
 class CharaUIMenuView : public engine::Component {
 public:
     using DisplayMode = CharaDisplayMode;
@@ -39,7 +40,8 @@ public:
     void OnButtonEvent(engine::Button& button);
 
 private:
-    // What both kinds of characters show. The experience is that within the level.
+    // Fills in what the player's characters and introduced ones have in common. `inLevel` is the experience
+    // since the present level began.
     void Show(const CharaDataShadow& chara, const CharaMstData& mst, int32_t gradeNo, int32_t inLevel);
     void RememberPlaces();
 

@@ -34,6 +34,12 @@ int32_t BuffOf(const CharaUtility::SpecialCharaList* specialCharaList, int32_t c
 
 }  // namespace
 
+CharaUtility::CharaList CharaUtility::GetOwnedCharaList() {
+    CharaList charas = Charas().CharaDataList.AllData();
+    std::erase_if(charas, [](const auto& chara) { return chara->GetDeleted(); });
+    return charas;
+}
+
 // --- Parameters ------------------------------------------------------------------------------------------
 
 BaseParam<float> CharaUtility::CalcCharaParam(int32_t charaMstId, int32_t gradeUpNum, int32_t level) {
@@ -142,7 +148,7 @@ bool CharaUtility::IsOpenEquipSlot(int32_t slotNo) {
 bool CharaUtility::IsEnableExecLevelup(int32_t charaDataId) {
     const OwnedChara chara(charaDataId);
     if (!chara) return false;
-    // At the end of all levels the skill may still grow.
+    // At the highest level of the last grade, the skill can still rise.
     return !chara.IsAtLevelCap() || (!chara.IsSkillFull() && chara.IsFullyAscended());
 }
 

@@ -21,30 +21,32 @@ namespace game {
 
 struct SpecialCharacter;
 
-// The texts that show a value and by how much it changes. Both or none of them are filled.
+// The texts that show a value and by how much it has changed. If one of them is null, neither is filled.
 struct ParamTexts {
     engine::Text* value = nullptr;
     engine::Text* change = nullptr;
 };
 
 // The rules of characters, equipment and decks, as the player has them stored. Characters, equipment and
-// decks go by their ids; deck slots by their numbers from 1 on. A list of special characters is that of the
-// dungeon area which is being prepared.
+// decks go by their ids; deck slots by their numbers from 1 on. `specialCharaList` are the characters with a
+// bonus in the dungeon that the player prepares for.
 class CharaUtility {
 public:
     using CharaList = std::vector<std::shared_ptr<CharaDataShadow>>;
     using EquipList = std::vector<std::shared_ptr<EquipDataShadow>>;
     using SpecialCharaList = std::vector<SpecialCharacter>;
 
+    static CharaList GetOwnedCharaList();  // all characters that the player has
+
     // --- Parameters ---
     // The values of any character at any level, not rounded, for previews.
     static BaseParam<float> CalcCharaParam(int32_t charaMstId, int32_t gradeUpNum, int32_t level);
-    // Rounds towards zero, and leaves the avoidance out.
+    // Rounds towards zero. The avoidance isn't converted, and is 0.
     static BaseParam<int32_t> ConvertToIntParam(const BaseParam<float>& param);
     static BaseParam<float> GetEquipParam(int32_t equipDataId);  // in per cent
     // The attack, defence and HP of one of the player's characters with some of his equipment, not rounded.
-    // Ids of equipment that he doesn't have count for nothing. Number is float, from which powers are
-    // computed, or double, for sums over a deck.
+    // Equipment that he no longer has adds nothing. Number is float, from which powers are computed, or
+    // double, for sums over a deck.
     template <class Number = float>
     static BaseParam<Number> CalcEquippedParam(const CharaDataShadow& chara,
                                                std::span<const int32_t> equipDataIds);
@@ -84,14 +86,14 @@ public:
     static engine::SpriteRef GetCharaAttributeBg(int32_t attribute);
     static engine::SpriteRef GetParamIcon(CharaParamType paramType);
     static const char* GetCharaTypeName(CharaType type);  // text id
-    // Hides the mark of special characters, and lets it glow whenever it is shown. `seconds` are from dark to
-    // bright.
+    // Hides the mark of special characters, and lets it pulse whenever it is shown. From dark to bright it
+    // takes `seconds`.
     static void SetUpSpecialMark(engine::Image& mark, float seconds = 1.3f);
 
-    // --- Values beside what they were ---
+    // --- Values, and how they differ from earlier ones ---
     static void UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,
                                     ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts power);
-    // In per cent. The fourth shows what the equipment has of critical hits and avoidance.
+    // In per cent. `param4` shows the rate of critical hits, or the avoidance if there are none.
     static void UpdateEquipDiffParamsHud(const BaseParam<float>& newParam, const BaseParam<float>& baseParam,
                                          ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts param4);
 };

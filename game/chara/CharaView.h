@@ -13,11 +13,11 @@ namespace game {
 
 class CharaView;
 
-// A figure that is being loaded. Keep this until IsDone, then call Take. If it is destroyed earlier, no
-// figure is made, or the one that wasn't taken is destroyed, too.
+// A figure that is being loaded. Keep the request until IsDone, then call Take. When the request is destroyed
+// before Take, so is its figure.
 class CharaRequest {
 public:
-    bool IsDone = false;  // also when there is no figure
+    bool IsDone = false;  // also when the figure couldn't be loaded
     // Shows the figure and hands it over to the caller. None when it couldn't be loaded.
     CharaView* Take();
 
@@ -44,9 +44,9 @@ public:
     static constexpr LocateSetting LocateLevelUp{{9.4f, 21, 0}, {0.7f, 0.7f, 1}};
     static constexpr LocateSetting LocateAssension{{5, 18, 0}, {0.8f, 0.8f, 1}};
     static constexpr LocateSetting LocateGacha{{0, 0, 0}, {1, 1, 1}};
-    LocateSetting LocateOriginal;  // as its layout has it
+    LocateSetting LocateOriginal;  // from the figure's layout
 
-    // The light in which a popup shows it: at the beginning, and once it is open.
+    // The bloom of a popup (PopupBloom): when the figure appears, and once the popup is open.
     static constexpr std::pair<float, float> BloomThreshold{0, 0}, BloomIntensity{5, 0};
 
     static std::shared_ptr<CharaRequest> Create(int32_t charaMstId, int layer, bool isDispLoadingIcon);

@@ -8,11 +8,12 @@
 
 namespace game {
 
-// One of the player's characters, together with what the tables say of its kind:
+// One of the player's characters, together with the master data of its kind:
 //
 //     if (const OwnedChara chara{charaDataId}) _name->SetTextId(chara.Mst().NameId);
 //
-// False for one that the player no longer has, or that the tables don't know; ask nothing else of it then.
+// Converts to false when the player no longer has the character, or the master data lack its kind. All other
+// functions may be called only when it is true.
 class OwnedChara {
 public:
     explicit OwnedChara(int32_t charaDataId);

@@ -46,11 +46,11 @@ Routine PageBaseBg::Fade(float from, float to) {
     GetObject().Remove(group);
 }
 
-PageBgView* CharaPage::Ground() const {
+PageBgView* CharaPage::Background() const {
     return _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr;
 }
 
-PageBaseBg* CharaPage::Frame() const { return dynamic_cast<PageBaseBg*>(Ground()); }
+PageBaseBg* CharaPage::Frame() const { return dynamic_cast<PageBaseBg*>(Background()); }
 
 void CharaPage::ShowFrame(std::string_view titleId) const {
     PageBaseBg* frame = Frame();

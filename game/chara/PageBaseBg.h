@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What the pages of characters lie on: a frame with a title that slides in, and the way back.
+// The background of the pages about characters: a frame with a back button and a title that slides in.
 class PageBaseBg : public PageBgView {
 public:
     void SetIsVisibleTitle(bool isVisible, std::string_view textId, bool isUseAnim);
@@ -29,11 +29,11 @@ private:
     engine::Vec2 _titleDefPos;
 };
 
-// A page of characters. It sets its frame up when it starts.
+// Base of the pages about characters. They call ShowFrame when they start.
 class CharaPage : public PageUIView {
 protected:
-    PageBgView* Ground() const;  // what it lies on; none without a page controller
-    PageBaseBg* Frame() const;   // the same, when it is such a frame
+    PageBgView* Background() const;  // none without a page controller
+    PageBaseBg* Frame() const;       // the background, if it is a PageBaseBg
     void ShowFrame(std::string_view titleId) const;
 };
 

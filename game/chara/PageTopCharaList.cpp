@@ -79,9 +79,7 @@ void PageTopCharaList::OnAwake() {
     });
     _scroller->SetSource(this);
 
-    std::vector<std::string> menu;
-    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);
-    _sortMenu->SetSortMenu(menu);
+    _sortMenu->SetKeys(CharaUtility::GetSortMenuList(false));
     _sortMenu->ChangeIndex(0);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshList(); });
 
@@ -141,16 +139,14 @@ void PageTopCharaList::ChangeIconMode(CharaIconMode mode, bool isRefreshHF) {
     Refresh(true, isRefreshHF);
 }
 
-void PageTopCharaList::Refresh(bool isRefreshList, bool isRefreshFH) {
-    if (isRefreshFH) RefreshHFView();
+void PageTopCharaList::Refresh(bool isRefreshList, bool isRefreshHF) {
+    if (isRefreshHF) RefreshHFView();
     if (isRefreshList) RefreshList();
 }
 
 void PageTopCharaList::RefreshHFView() {
     const Player& player = *PlayerManager::Player();
-    const auto count = std::ranges::count_if(player.CharaAttr->CharaDataList.AllData(),
-                                             [](const auto& chara) { return !chara->GetDeleted(); });
-    _charaPossissionNum->SetText(std::to_string(count));
+    _charaPossissionNum->SetText(std::to_string(CharaUtility::GetOwnedCharaList().size()));
     _charaPossissionNumMax->SetText(std::to_string(player.BaseAttr->MaxCharaNum()));
 
     const bool isBase = Mode == CharaIconMode::Base;
@@ -186,21 +182,11 @@ void PageTopCharaList::ShowList(std::vector<int32_t> charaDataIdList) {
     _isReady = true;
 }
 
-namespace {
-
-CharaUtility::CharaList OwnedCharas() {
-    CharaUtility::CharaList charas = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
-    std::erase_if(charas, [](const auto& chara) { return chara->GetDeleted(); });
-    return charas;
-}
-
-}  // namespace
-
 void PageTopCharaList::RefreshList() {
     FitScroller(30);
     // Characters that can still grow in this mode come first.
     CharaUtility::CharaList first, others;
-    for (auto& chara : OwnedCharas()) {
+    for (auto& chara : CharaUtility::GetOwnedCharaList()) {
         const bool isFirst =
             Mode == CharaIconMode::LevelUp ? CharaUtility::IsEnableExecLevelup(chara->Id)
             : Mode == CharaIconMode::AscensionUp
@@ -218,7 +204,7 @@ void PageTopCharaList::RefreshList() {
 
 void PageTopCharaList::RefreshListTutorial() {
     FitScroller(-40);
-    const CharaUtility::CharaList charas = OwnedCharas();
+    const CharaUtility::CharaList charas = CharaUtility::GetOwnedCharaList();
     _tutorialTarget = nullptr;
     for (const auto& chara : charas)
         if (chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard &&

@@ -43,16 +43,17 @@ private:
 
 }  // namespace chara
 
-// All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on
-// the list's mode.
+// The list of all characters that the player has. Depending on Mode, a tap on one opens its detail popup, its
+// level-up or its ascension.
 class PageTopCharaList : public CharaPage, public engine::Rows<chara::ElementIconListView> {
 public:
     static PageTopCharaList* Open(engine::Object* node = nullptr);
 
     CharaIconMode Mode = CharaIconMode::Invalid;
+    // HF: the header and footer, which depend on the mode
     void ChangeIconMode(CharaIconMode mode, bool isRefreshHF);
-    void Refresh(bool isRefreshList, bool isRefreshFH);
-    void TutorialOpenDetail();  // of the character that the tutorial trains
+    void Refresh(bool isRefreshList, bool isRefreshHF);
+    void TutorialOpenDetail();  // opens the popup of the character that the tutorial trains
 
     void OnAwake() override;
     void OnStart() override;

@@ -19,8 +19,8 @@ enum class PopupState : int32_t {
 };
 
 // A view over the whole screen, above any scene, its pages and the dialogs that are open when it comes.
-// PopupManager keeps the open ones; this class takes each through its life, in steps that subclasses fill in.
-// After making one, call OpenStart.
+// PopupManager keeps the stack of open popups. This class runs the steps of opening and closing, for which
+// subclasses override the hooks. Call OpenStart after creating a popup.
 class Popup : public engine::Component {
 public:
     static constexpr const char* AnimOpenState = "Open";
@@ -28,8 +28,8 @@ public:
 
     PopupState State() const { return _state; }
     void OpenStart();
-    // Leaves the stack at once and destroys itself at the end, also while it still opens. Does nothing while
-    // it is closing already.
+    // Removes the popup from the stack at once, runs the closing steps, and then destroys it. Can be called
+    // while the popup is still opening; a second call does nothing.
     virtual void Close(bool isImmediately);
     void Sleep();   // hidden, but open
     void Resume();  // shows it again

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// A character that the player needn't have, as an introduction shows it.
+// The character and level that an introduction shows. The player needn't own it.
 struct CharaDisplayParam {
     int32_t CharaMstId;
     int32_t Level = 1, SkillLevel = 1, GradeUpCount = 0;
@@ -24,9 +24,9 @@ struct CharaDisplayParam {
     void ConvertToMaxParam();  // as strong as it can become
 };
 
-// One character, large, with everything about it. The player's own can be locked and lent to friends here,
-// and from the footer the way leads to its level-up and its ascension: the popup tells the scene by
-// MoveToCharaLevelUp and MoveToCharaAscensionUp, and the scene opens the page.
+// Shows one character's large figure, values and skill. The player can lock his own characters here, and
+// choose the one that he lends to friends. The footer's buttons lead to the level-up and the ascension: they
+// send MoveToCharaLevelUp or MoveToCharaAscensionUp, and the scene opens the page.
 class PopupCharaDetail : public Popup {
 public:
     using DisplayMode = CharaDisplayMode;
@@ -57,7 +57,8 @@ private:
     void TuneParallax();
     void ConnectFooter();
     void SetIsCharaTouchable(bool isTouchable);
-    // Runs the light from the first to the second value of each range.
+    // Animates the bloom from the first to the second value of CharaView's ranges; backwards when the popup
+    // closes.
     engine::Routine RunBloom(bool isOpening, float seconds);
 
     void OnLevelUpEvent(const engine::Button& button);

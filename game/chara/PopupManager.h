@@ -11,13 +11,13 @@ namespace game {
 
 class Popup;
 
-// The light that floods the screen when a popup comes and goes: as white as its intensity.
+// The white light that floods the screen when a popup opens or closes.
 class PopupBloom : public engine::Component {
 public:
     static constexpr float Brightest = 5;  // the intensity at which nothing else can be seen
 
     void SetIsUsed(bool isUsed);
-    // What is darker than the threshold doesn't shine.
+    // The light's alpha is (intensity - threshold) / Brightest.
     void Set(float threshold, float intensity);
     float Threshold() const { return threshold_; }
 
@@ -35,27 +35,29 @@ private:
 // ends closes them all. A scene that opens on top of the present one may hide them instead: SleepAll.
 class PopupManager : public SingletonBehaviour<PopupManager> {
 public:
-    // False when the popup is registered already, or was removed already.
+    // Both return false when there was nothing to do: the popup is in the stack already, or isn't there.
     bool Regist(Popup& popup);
     bool Remove(Popup& popup);
 
     void RequestBack();
     bool IsOpenPopup() const;
-    void CloseAll();  // and shows those again that SleepAll has hidden, unless the scene changes
+    // Closes the open popups, and shows those again that SleepAll has hidden. When the scene changes, the
+    // hidden ones are closed, too.
+    void CloseAll();
     void SleepAll();  // hides all, and takes them out of the stack
     void OnClickBackground() { RequestBack(); }
 
     void SetIsVisibleEffect(bool isVisible);  // the sparks around a character
     PopupBloom* Bloom() const { return Get<PopupBloom>(); }
 
-    // How much of a character's values the player last wanted to see.
+    // Whether the last detail popup showed the values in short or in full.
     CharaDisplayMode SavedMode = CharaDisplayMode::Simple;
     void ResetData() { SavedMode = CharaDisplayMode::Simple; }
 
     void Init() override;
 
 private:
-    void RefreshBackground();  // it takes the taps while a popup is open
+    void RefreshBackground();  // shown while a popup is open, to catch the taps beside it
 
     engine::Field<engine::Object> _popupLayer{this, "_popupLayer"};
     engine::Field<engine::Object> _background{this, "_background"};

@@ -11,10 +11,9 @@ class EnhanceCharacterPlayController;
 // popup, the way leads to level-ups, ascensions and decks.
 class SceneChara : public SceneController {
 public:
-    engine::Object* ModelNodeLevelup() const {
-        return _modelNodeLevelup.Get();
-    }  // where a level-up shows the character
-    // Keeps the tutorial's talk waiting until the presentation of a level-up is over.
+    // Where the level-up page shows the character's figure.
+    engine::Object* ModelNodeLevelup() const { return _modelNodeLevelup.Get(); }
+    // Lets the tutorial's next talk wait until the presentation of the level-up is over.
     void OnLevelUpFinished();
     engine::Ref<EnhanceCharacterPlayController> AnimaController;  // of the tutorial's level-up
 

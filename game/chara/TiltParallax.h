@@ -23,14 +23,15 @@ struct LayerData {
     float UnitsPerPixel = 1;                 // how many units of StartPos make a pixel
 };
 
-// Lets a character and what lies behind it shift against each other as the player tilts the device.
+// Moves a character and its background by different lengths when the player tilts the device.
 class TiltParallax {
 public:
-    // What the device's accelerometer says, in g. Upright and at rest where there is none.
+    // The function that reads the device's accelerometer, in g. By default the device counts as upright and
+    // at rest.
     static std::function<engine::Vec3()>& Accelerometer();
 
     bool _isMoveX = true, _isMoveY = false;
-    float _moveLimitLength = 0;  // in pixels; shorter moves are left out
+    float _moveLimitLength = 0;  // in pixels; the layers ignore shorter moves
 
     void AddLayer(CharaLayer layer, engine::Object& object, float unitsPerPixel = 1);
     LayerData* Layer(CharaLayer layer);

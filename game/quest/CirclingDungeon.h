@@ -12,7 +12,7 @@
 // Circling dungeons can be played again and again. Each victory brings points, and those bring rewards.
 namespace game::CirclingDungeon {
 
-// A row of characters that are worth more in a dungeon.
+// A row of characters that earn more points in a dungeon.
 class CirclingDungeonCharacters : public engine::Component {
 public:
     static constexpr int InRow = 4;
@@ -25,7 +25,7 @@ private:
     engine::Fields<engine::Object> characters{this, "characters"};
 };
 
-// What a number of points brings.
+// A reward, and the points that it takes.
 class CirclingDungeonReward : public engine::Component {
 public:
     std::function<void(const EventDungeonReward& reward)> OnClick;

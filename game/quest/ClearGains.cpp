@@ -87,10 +87,10 @@ void PuzzleClearDrop::Refresh() {
     _itemNum->GetObject().SetActive(_reward.Num > 0);
 }
 
-void PuzzleClearDrop::Pop(bool isHeard) {
+void PuzzleClearDrop::Pop(bool hasSound) {
     GetObject().Get<engine::CanvasGroup>()->SetAlpha(1);
     GetObject().Get<engine::Animator>()->Play("bs_puzzle_win_drop");
-    if (isHeard) PlayGain();
+    if (hasSound) PlayGain();
 }
 
 std::vector<ClearGains::Drop> ClearGains::HeroDrops(const PuzzleClearData& data) {
@@ -110,9 +110,9 @@ std::vector<ClearGains::Drop> ClearGains::HeroDrops(const PuzzleClearData& data)
 
 std::vector<ClearGains::Drop> ClearGains::ItemDrops(const PuzzleClearData& data) {
     std::vector<Drop> drops;
-    const auto add = [&](const std::vector<Msg::IdNumData>& list, Msg::PackObjType type, bool isHeard) {
+    const auto add = [&](const std::vector<Msg::IdNumData>& list, Msg::PackObjType type, bool hasSound) {
         for (const Msg::IdNumData& entry : list)
-            drops.push_back({MakePackObj(type, entry.id(), entry.num()), isHeard});
+            drops.push_back({MakePackObj(type, entry.id(), entry.num()), hasSound});
     };
     add(data.DropGeneralItem, Msg::PackObjType_GeneralItem, true);
     add(data.DropBattleItem, Msg::PackObjType_BattleItem, true);
@@ -138,7 +138,7 @@ std::vector<PuzzleClearDrop*> ClearGains::Fill(engine::Object& row, const std::v
 engine::Routine ClearGains::PopUp(std::vector<engine::Ref<PuzzleClearDrop>> cells, std::vector<Drop> drops) {
     for (size_t i = 0; i < cells.size(); ++i) {
         if (i > 0 && i < PoppedAlone) co_await engine::Seconds(PopInterval);
-        if (cells[i]) cells[i]->Pop(drops[i].isHeard);
+        if (cells[i]) cells[i]->Pop(drops[i].hasSound);
     }
     co_await engine::Seconds(PopInterval);
 }

@@ -25,15 +25,15 @@ private:
     engine::Field<engine::Text> _num{this, "Num"};
 };
 
-// Something that was found, on the clear dialog. It pops up when its turn comes.
+// An item, hero or gem reward on the clear dialog. ClearGains lets one after the other pop up.
 class PuzzleClearDrop : public BaseRewardIconView {
 public:
     void Awake() override;
     void Refresh() override;
-    void Pop(bool isHeard);
+    void Pop(bool hasSound);
 };
 
-// Everything that a battle has brought, one after the other.
+// Shows everything that a battle has brought: first the resources, then the heroes, then the items.
 class ClearGains : public engine::Component {
 public:
     engine::Routine Play(std::shared_ptr<const PuzzleClearData> data);
@@ -41,7 +41,7 @@ public:
 private:
     struct Drop {
         Msg::PackObjData thing;
-        bool isHeard = true;
+        bool hasSound = true;
     };
     static std::vector<Drop> HeroDrops(const PuzzleClearData& data);  // with gems, elixir and equipment
     static std::vector<Drop> ItemDrops(const PuzzleClearData& data);

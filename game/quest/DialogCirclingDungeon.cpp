@@ -4,9 +4,11 @@
 #include <tuple>
 
 #include "data/playerdata/QuestComponent.h"
-#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/assets/Layout.h"
@@ -71,12 +73,12 @@ void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {
         row->OnClick = [this](const EventDungeonReward& clicked) { OnClick(clicked); };
         rewards.push_back(row);
     }
-    totalScore->SetText(std::to_string(PointsIn(area)));
     Refresh();
 }
 
 // Rewards that can be taken come first, those that have been taken last.
 void DialogCirclingDungeonRewardList::Refresh() {
+    totalScore->SetText(std::to_string(PointsIn(*currentDungeonArea)));
     std::vector<const EventDungeonReward*> sorted;
     for (const EventDungeonReward& reward : DungeonMstDataManager::Instance()->EventDungeonRewardList)
         sorted.push_back(&reward);
@@ -92,9 +94,20 @@ void DialogCirclingDungeonRewardList::OnClick(const EventDungeonReward& reward) 
 
 engine::Routine DialogCirclingDungeonRewardList::TakeEventDungeonPointReward(
     const EventDungeonReward* reward) {
+    const auto isReached = [this, reward] { return PointsIn(*currentDungeonArea) >= reward->Score; };
+    const bool wasReached = isReached();
     Msg::TakeEventDungeonPointRewardReq message;
     message.set_reward_id(reward->Id);
-    if (!co_await AskServer<Msg::TakeEventDungeonPointRewardAns>(message)) co_return;
+    const auto request = WebApiRequest<Msg::TakeEventDungeonPointRewardAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        // If the points are gone, the event has begun anew since the list was opened.
+        const bool isOver = wasReached && !isReached();
+        WebApiResponseErrorHandler::HandleSimpleError(isOver ? Msg::EventIsEnd : request->Result);
+        Refresh();
+        co_return;
+    }
     DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
         DialogType::RecieveRewards,
         [reward](auto& dialog) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What there is to know of a dungeon that can be played again and again: until when, and who is worth more.
+// Information about a circling dungeon: until when it is open, and which characters earn more points.
 class DialogCirclingDungeonInfo : public ClosableDialog {
 public:
     DialogCirclingDungeonInfo() : ClosableDialog("okButton", UiSound::Play_ui_select_a, BindTap) {}
@@ -19,7 +19,7 @@ private:
     engine::Field<engine::Image> banner{this, "banner"};
 };
 
-// What its points bring. The player takes each reward himself.
+// The rewards for a circling dungeon's points. The player takes each reward with a button.
 class DialogCirclingDungeonRewardList : public ClosableDialog {
 public:
     DialogCirclingDungeonRewardList() : ClosableDialog("okButton", UiSound::Play_ui_select_a, BindTap) {}

@@ -13,7 +13,8 @@
 
 namespace game::EventDungeon {
 
-// A dungeon on the map of those that are open now. One with several difficulties asks for one of them first.
+// A dungeon on the map of the open dungeons. If it has several difficulties, a tap first lets the player
+// choose one.
 class DungeonNode : public engine::Component {
 public:
     std::function<void(DungeonNode& node, DungeonDifficulty difficulty)> OnButtonClick;

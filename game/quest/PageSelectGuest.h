@@ -16,7 +16,7 @@ namespace game {
 struct DungeonQuestMst;
 struct NormalQuestMst;
 
-// A player who would fight along, with the character that he lends.
+// A row of the list of guests: another player, and the character that he lends.
 class GuestListView : public engine::ListCell {
 public:
     static inline int64_t SelectedVobId = -1;  // the guest whom the player has chosen; -1: none

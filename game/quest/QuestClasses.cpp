@@ -84,13 +84,13 @@ void AddQuestClasses() {
 }
 
 void InstallQuest() {
-    GameHooks& ask = GameHooks::Get();
-    ask.FocusArea = [](int32_t areaId) { WorldMapController::FocusAreaId = areaId; };
-    ask.SelectedGuest = [] { return GuestListView::SelectedVobId; };
-    ask.QuestBackground = [](const NormalQuestMst& quest) {
+    GameHooks& hooks = GameHooks::Get();
+    hooks.FocusArea = [](int32_t areaId) { WorldMapController::FocusAreaId = areaId; };
+    hooks.SelectedGuest = [] { return GuestListView::SelectedVobId; };
+    hooks.QuestBackground = [](const NormalQuestMst& quest) {
         return AssetManager::Instance()->LoadQuestBg(quest.BgId, ZibuUiController::IsDay);
     };
-    ask.DungeonBackground = [] { return AssetManager::Instance()->LoadDungeonBg(); };
+    hooks.DungeonBackground = [] { return AssetManager::Instance()->LoadDungeonBg(); };
 
     BattleResults& results = BattleResults::Get();
     results.ShowClear = [](const PuzzleClearData* data) {

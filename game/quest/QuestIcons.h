@@ -18,7 +18,7 @@ struct DungeonQuestMst;
 class DeckIconView : public engine::Component {
 public:
     int32_t DeckId = -1, DeckSlotNo = -1;
-    const DungeonQuestMst* quest = nullptr;  // whose special characters count
+    const DungeonQuestMst* quest = nullptr;  // the dungeon's quest, whose special characters are stronger
 
     static DeckIconView* Create(int32_t deckId, int32_t deckSlotNo, engine::Object* parent,
                                 const DungeonQuestMst* quest);
@@ -42,10 +42,11 @@ private:
     engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
 };
 
-// Tells more of a reward or a character. The dialog that `from` lies in is hidden meanwhile.
+// Opens the details of a reward or a character. The dialog that contains `from` is hidden until they are
+// closed.
 void ShowInfoInPlaceOfDialog(int32_t type, int32_t id, const engine::Object& from);
 
-// Something that can be found or won. A tap tells of it.
+// A reward that can be found or won. A tap opens its details.
 class RewardIconView : public engine::Component {
 public:
     enum class Frame : int32_t { White = 0, Blue = 1 };
@@ -70,7 +71,7 @@ private:
     Frame _useIconFrameType = Frame::White;
 };
 
-// What a dungeon gives for certain.
+// A reward that a dungeon's quest always gives.
 class ConfirmIconView : public engine::Component {
 public:
     static ConfirmIconView* Create(const PackObj& item, engine::Object* parent);

@@ -7,8 +7,7 @@
 
 namespace game {
 
-// The quests come twice: as the story goes, and once more in the Hard mode, whose areas have numbers of their
-// own.
+// All areas exist in two modes: Normal, and Hard. Hard areas have the ids after those of the Normal ones.
 struct QuestMode {
     static constexpr int32_t Areas = Constants::LAST_NORMAL;  // of each mode
     static bool IsHard(int32_t areaId) { return areaId > Areas; }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where a quest or dungeon leads back to.
+// Where the player returns to after a quest or a dungeon.
 struct QuestReturn {
     // Where the map opens next: at the quest's own area when it had been cleared before, else at the one that
     // the player has reached.

@@ -27,8 +27,8 @@ private:
     DungeonNode* CreateDungeonNode(std::shared_ptr<const IDungeonInfo> info, const DungeonAreaMst& area);
     void ReturnToQuests();
 
-    // The map, and the list of a dungeon's quests; one of them is shown.
-    void ShowDungeon();
+    void ShowDungeon();  // the map, instead of a dungeon's list of quests
+    // showQuest shows the list instead of the map. It calls ShowQuest for the parts around the list.
     void ShowQuest(const IDungeonInfo& info, DungeonDifficulty difficulty);
     void showQuest(const DungeonNode& node, DungeonDifficulty difficulty);
 

@@ -6,8 +6,8 @@ namespace game {
 
 struct StaminaData;
 
-// Whether the player has enough stamina for a battle. If not, he is asked whether he wants to do something
-// about it.
+// Whether the player has enough stamina for a battle. If not, a dialog offers to use an item or to open the
+// shop.
 struct StaminaCheck {
     static bool HasForQuest(int32_t price);
     static bool HasForDuel();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The way from the world's map to the titan that the guild can fight now: its figure, and what is left of it
-// and of its time.
+// The button on the world map that leads to the titan which the guild can fight now. It shows the titan's
+// figure, its HP and the time left.
 class TitanPanel : public engine::Component {
 public:
     void Show(int32_t titanId);  // 0: there is none

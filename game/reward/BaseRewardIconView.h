@@ -12,7 +12,7 @@
 
 namespace game {
 
-// A reward as a picture with its number and stars. A tap tells more of it.
+// A reward as a picture with its number and stars. A tap opens its details.
 class BaseRewardIconView : public engine::Component {
 public:
     using IconType = PackObjHelper::IconType;

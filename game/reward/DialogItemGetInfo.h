@@ -24,7 +24,7 @@ public:
 
     static void Open(InventoryItemType category, int32_t itemMstId, InfoType type, Action onClose = {});
 
-    // Of a PackObjType. None for what isn't kept in the bag.
+    // The bag's tab for a PackObjType; none for things that aren't kept in the bag.
     static std::optional<InventoryItemType> CategoryOf(int32_t type);
     void SetItemMstId(InventoryItemType category, int32_t itemMstId, int32_t type);
     void Init() override;

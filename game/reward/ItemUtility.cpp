@@ -54,7 +54,7 @@ int32_t OwnedOfPlainKind(int32_t type) {
 }
 
 template <class Mst>
-void Take(ItemInfo& info, const Mst* mst) {
+void CopyTexts(ItemInfo& info, const Mst* mst) {
     if (!mst) return;
     info.NameId = mst->NameId;
     info.Rarity = mst->Rarity;
@@ -76,19 +76,19 @@ ItemInfo ItemUtility::Describe(int32_t type, int32_t id) {
     const ItemMstDataManager& items = *ItemMstDataManager::Instance();
     switch (type) {
         case Msg::PackObjType_Character:
-            Take(info, CharaMstDataManager::Instance()->GetMstById(id));
+            CopyTexts(info, CharaMstDataManager::Instance()->GetMstById(id));
             break;
         case Msg::PackObjType_Equipment:
-            Take(info, EquipMstDataManager::Instance()->GetEquipMst(id));
+            CopyTexts(info, EquipMstDataManager::Instance()->GetEquipMst(id));
             break;
         case Msg::PackObjType_Material:
-            Take(info, items.GetMaterialMstById(id));
+            CopyTexts(info, items.GetMaterialMstById(id));
             break;
         case Msg::PackObjType_GeneralItem:
-            Take(info, items.GetGeneralItemMst(id));
+            CopyTexts(info, items.GetGeneralItemMst(id));
             break;
         case Msg::PackObjType_BattleItem:
-            Take(info, items.GetBattleItemMstById(id));
+            CopyTexts(info, items.GetBattleItemMstById(id));
             break;
         default:
             if (const PlainKind* kind = FindPlainKind(type)) info.NameId = kind->name;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// What there is to say of a thing that can be given or owned. Names and descriptions are text ids, and empty
-// where there is none.
+// Picture, name and number of anything that can be given or owned. Names and descriptions are text ids, which
+// may be empty.
 struct ItemInfo {
     int32_t Type = 0;  // a PackObjType
     int32_t Id = 0;    // in the master data; 0 for kinds of which there is only one
@@ -22,7 +22,7 @@ struct ItemInfo {
 // What has come to the bag since the player last left it.
 struct ItemBadgeData {
     int32_t Id = 0;      // an item's record, a kind of equipment, or 0 for a whole tab
-    bool IsNew = false;  // there was none of it before
+    bool IsNew = false;  // the player had none before
     int32_t AddNum = 0;
 };
 
@@ -44,7 +44,7 @@ public:
 
     // --- New things, compared with the last visit to the bag ---
     static ItemBadgeData GetDiffCountBadge(int32_t itemDataId);
-    // Of pieces that are alike, by kind and level.
+    // For all pieces of equipment of the same kind and level.
     static ItemBadgeData GetEquipDiffCountBadge(int32_t equipMstId, int32_t level);
     // A badge for each item of the tab of which the player has more than before. The tab of equipment has a
     // single badge, with the number of such kinds.

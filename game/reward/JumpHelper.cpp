@@ -52,11 +52,11 @@ void ToTown(const std::string& building) {
 }
 
 void ToQuest(const Player& player, std::string_view area) {
-    const GameHooks& ask = GameHooks::Get();
+    const GameHooks& hooks = GameHooks::Get();
     const int32_t areaId = StringExtension::ToInt(area, 0);
     const bool isOpen = areaId <= player.QuestAttr->CurrentQuestArea();
-    if (areaId > 0 && isOpen) return ask.GotoQuest(areaId);
-    if (areaId > 0) ask.FocusArea(areaId);
+    if (areaId > 0 && isOpen) return hooks.GotoQuest(areaId);
+    if (areaId > 0) hooks.FocusArea(areaId);
     Goto(TransitionManager::QUEST_SCENE);
 }
 

@@ -6,7 +6,7 @@
 namespace game {
 
 // Follows the links of achievements and missions to where they can be done: "Quest/3", "Social/GuildChat",
-// "BuildingScene/Arena". The player reads why when the place isn't open yet.
+// "BuildingScene/Arena". If the place isn't open yet, a message says why.
 class JumpHelper {
 public:
     static void Exec(std::string_view link);

@@ -25,7 +25,8 @@ public:
     static std::string Name(const Msg::PackObjData& reward);
     static int32_t Rarity(int32_t type, int32_t id);
 
-    // Both are about characters, and false or none for all else.
+    // Only characters can be trainers or have an attribute here: for other rewards these return false and
+    // None.
     static bool IsTrainer(const Msg::PackObjData& reward);
     static ZibuAttribute GetCharaAttribute(const Msg::PackObjData& reward);
 

@@ -34,19 +34,19 @@ void AddRewardClasses() {
 
 void InstallRewards() {
     GameHooks::Get().FollowLink = JumpHelper::Exec;
-    PlayerDataHooks& ask = PlayerDataHooks::Get();
-    ask.RewardIcon = [](int32_t type, int32_t id, PlayerDataHooks::IconSize size) {
+    PlayerDataHooks& hooks = PlayerDataHooks::Get();
+    hooks.RewardIcon = [](int32_t type, int32_t id, PlayerDataHooks::IconSize size) {
         return PackObjHelper::Icon(type, id, static_cast<PackObjHelper::IconType>(size));
     };
-    ask.PackIcon = PackObjHelper::PackIcon;
-    ask.ShowBought = [](PlayerDataHooks::Bought answer) {
+    hooks.PackIcon = PackObjHelper::PackIcon;
+    hooks.ShowBought = [](PlayerDataHooks::Bought answer) {
         auto* dialogs = DialogManager::Instance();
         if (!dialogs) return;
         dialogs->OpenOverlayDialog<DialogShopBuyResult>(DialogType::ShopBuyResult, [&](auto& dialog) {
             std::visit([&](const auto* result) { dialog.Set(*result); }, answer);
         });
     };
-    ask.LoginBonusIcon = [](const std::string& file) {
+    hooks.LoginBonusIcon = [](const std::string& file) {
         AssetManager* assets = AssetManager::Instance();
         return assets ? assets->LoadSpriteFromSheet("AtlasUI/loginbonus", file) : nullptr;
     };

@@ -17,7 +17,7 @@ namespace game {
 struct DailyMissionBounsMst;
 struct LoginBonusRewardMst;
 
-// What a day of a login bonus holds, when that is several things.
+// The rewards of a day of a login bonus, when there are several.
 class DialogGetReward : public ClosableDialog {
 public:
     DialogGetReward() : ClosableDialog("_btnOk") {}
@@ -28,7 +28,7 @@ private:
     engine::Field<engine::Object> _rewardNode{this, "_rewardNode"};
 };
 
-// The same for a single thing, with what it is good for.
+// The reward of such a day when there is only one, with its description.
 class DialogGetRewardOne : public ClosableDialog {
 public:
     DialogGetRewardOne() : ClosableDialog("_btnOk") {}

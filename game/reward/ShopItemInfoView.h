@@ -11,7 +11,8 @@
 
 namespace game {
 
-// A card for one thing of a pack: people and their pictures as portraits, all else with its number.
+// A card for one thing of a pack. Characters and avatar pictures are shown as portraits, all else with its
+// number.
 class ShopItemInfoView : public engine::Component {
 public:
     enum ShowInfo { RARITY = 0, NONE = 1 };

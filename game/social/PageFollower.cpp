@@ -32,9 +32,7 @@ std::vector<int64_t> Marked(bool SocialPlayerDataShadowEx::*isMarked) {
 
 void PageFollower::Awake() {
     _defListTop = _listView->place.OffsetMax().y;
-    std::vector<std::string> keys;
-    for (const auto& [type, textId] : SocialDefine::PlayerSortTypeList) keys.emplace_back(textId);
-    _sortMenu->SetSortMenu(keys);
+    _sortMenu->SetKeys(SocialDefine::PlayerSortTypeList);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateList(); });
     _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchOpened(isOpen); });
     for (const ListMode mode : {ListMode::Follow, ListMode::Follower})

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// How long each of the game's sound events is heard, also while its bank isn't loaded.
+// The length of each of the game's sound events, also while its bank isn't loaded.
 class EventDuration : public Singleton<EventDuration> {
 public:
     // Seconds; -1 for one that loops, none for an unknown event.

@@ -70,21 +70,21 @@ void SonqSoundManager::Init() {
             if (table) extraSoundDataDict = ReadSoundData(table->bytes);
         });
 
-    auto& neighbours = GameHooks::Get();
-    neighbours.IsSoundReady = [] { return Instance() && Instance()->IsInit(); };
-    neighbours.PostSe = [](SoundId event) {
+    auto& hooks = GameHooks::Get();
+    hooks.IsSoundReady = [] { return Instance() && Instance()->IsInit(); };
+    hooks.PostSe = [](SoundId event) {
         if (Instance()) Instance()->PostEvent(event, SoundType::SE);
     };
-    neighbours.PostVoice = [](std::string_view event) {
+    hooks.PostVoice = [](std::string_view event) {
         if (Instance()) Instance()->PostEvent(event, SoundType::VOICE);
     };
-    neighbours.PlayWithoutFocus = [](bool plays) {
+    hooks.PlayWithoutFocus = [](bool plays) {
         if (Instance()) Instance()->IsPlayWhenFocusLost = plays;
     };
-    neighbours.PauseSound = [](bool isPause) {
+    hooks.PauseSound = [](bool isPause) {
         if (Instance()) Instance()->OnApplicationPause(isPause);
     };
-    neighbours.PlaySceneMusic = PlaySceneMusic;
+    hooks.PlaySceneMusic = PlaySceneMusic;
 }
 
 // --- Names -----------------------------------------------------------------------------------------------
@@ -324,7 +324,7 @@ void SonqSoundManager::SetAuxSendValues(SoundId auxBus, float value) {
     Sound::SetParameter(auxBus, value, RegisterGameObject(GetObject()));
 }
 
-// --- The application's notices ---------------------------------------------------------------------------
+// --- Pause and focus -------------------------------------------------------------------------------------
 
 void SonqSoundManager::OnApplicationPause(bool isPause) {
     if (!IsInit()) return;

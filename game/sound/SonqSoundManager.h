@@ -23,7 +23,7 @@ enum class SoundType : int32_t { BGM = 0, SE = 1, VOICE = 2 };
 //
 //     SonqSoundManager::Instance()->PostEvent(SoundEventType::Play_Bgm_Pvp, SoundType::BGM, true);
 //
-// What can't be played is silent, and ends like everything else.
+// An event that can't be played is silent, and ends within a few frames.
 class SonqSoundManager : public SingletonBehaviour<SonqSoundManager> {
 public:
     using SoundType = game::SoundType;
@@ -38,14 +38,15 @@ public:
     void LoadBank(std::string_view name) { engine::Sound::LoadBank(name); }
     // False, and nothing loaded, when the game has no bank of that name.
     bool TryToLoadBank(std::string_view name);
-    // The voices of a character. What it loads is added to the list; what is there already isn't loaded
-    // again.
+    // Loads the voices of a character. Banks that are in the list already aren't loaded again; the others are
+    // added to the list.
     void LoadBank(int32_t charaId, std::vector<std::string>& loadedBanks);
     void UnLoadBank(std::string_view name) { engine::Sound::UnloadBank(name); }
     void UnLoadAllBanks() { engine::Sound::UnloadAllBanks(); }
 
     // --- Events. They are played on the type's channel, or at `target`, if there is one. ---
-    // Music that was posted isn't begun anew before it has been stopped. `stopOthers` ends every other sound.
+    // Music that was posted already isn't started again until it has been stopped. `stopOthers` stops all
+    // other sounds.
     void PostEvent(engine::SoundId event, SoundType type, bool stopOthers = false,
                    engine::Object* target = nullptr);
     // Does nothing when there is no event of that name.
@@ -119,7 +120,7 @@ private:
     // How many of each event play, by emitter. An event that has ended stays with 0.
     std::unordered_map<engine::Sound::Emitter, std::unordered_map<engine::SoundId, int32_t>> playingDict;
     SoundNames extraSoundDataDict;
-    std::optional<float> musicVolume_;  // as it was last set, apart from being turned down
+    std::optional<float> musicVolume_;  // from SetVolume; LowerBGM doesn't change it
     engine::RoutineRef lowerBGMCoroutine;
 };
 

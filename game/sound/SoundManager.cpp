@@ -69,11 +69,11 @@ void SoundManager::Init() {
         ApplyVoiceVolume(options.VoiceVolume, !options.EnableSound);
     }
 
-    auto& neighbours = GameHooks::Get();
-    neighbours.PlaySe = [](std::string_view clip) {
+    auto& hooks = GameHooks::Get();
+    hooks.PlaySe = [](std::string_view clip) {
         if (Instance()) Instance()->PlaySe(clip);
     };
-    neighbours.UnloadNonPlayingClips = [] {
+    hooks.UnloadNonPlayingClips = [] {
         if (Instance()) Instance()->UnloadNonPlayingClips();
     };
 }

@@ -40,7 +40,7 @@ private:
     bool isFading_ = false;
 };
 
-// A short word that rises over the town and is gone.
+// A short message that rises over the town and fades out.
 class BuildingMessagePanel : public engine::Component {
 public:
     static void Create(std::string_view templatePath, std::string_view textId, engine::Object* parent);

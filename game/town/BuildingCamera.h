@@ -35,21 +35,21 @@ public:
     };
     using OnFocus = std::function<void(int32_t placeId, Msg::BuildingType type)>;
 
-    bool IsBuildingOver = false;  // the finger came down on a building, and may move the view all the same
+    bool IsBuildingOver = false;  // the touch began on a building; it can drag the view, too
     engine::Event<float> OnChangeSize;
 
     float OrthographicSize() const;  // half the height of what it shows
     OperationStatus Status() const { return _operationStatus; }
     engine::Vec2 Position() const { return GetObject().place.WorldPosition(); }
 
-    // Goes to a building, at most as far as the edges.
+    // Moves to a building, at most as far as the edges.
     void Focus(int32_t placeId, float x, float y, float time, OnFocus onFocus, Msg::BuildingType type);
-    // Goes to any place and size, for the tutorial.
+    // Moves to any position and zoom, also beyond the edges; for the tutorial.
     void Fixed(float x, float y, float orthographicSize, float time, std::function<void()> action,
                OnFocus showSelectOrder, int32_t placeId, Msg::BuildingType type);
 
-    // What floats over the town keeps its size on the screen while the view is near: these objects follow the
-    // zoom for as long as `owner` lives.
+    // Lets objects that float over the town keep their size on the screen while the view is near: scales
+    // `parts` whenever the zoom changes, until `owner` is destroyed.
     static void ScaleWithView(engine::Component& owner,
                               std::initializer_list<engine::Ref<engine::Object>> parts);
 

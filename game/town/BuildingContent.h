@@ -22,11 +22,11 @@ public:
     void SetUnderConstruction(Msg::BuildingType type);
     void ClearColliderSprite(Msg::BuildingType type);
 
-    void SetActiveHud(bool value);
-    void UpgradeIcon();
+    void SetActiveHud(bool value);  // shows the badge's level
+    void UpgradeIcon();             // shows or hides the sign that the building can be upgraded
     bool IsUpgradeable() const;
     void Select(bool value);
-    void SetSelect(bool value);
+    void SetSelect(bool value);  // changes only the badge
     void Flashing(bool value);
     void EnableWasteland(bool locked);
     void SetBalloon(Msg::BuildingType type, int32_t taskId, bool value);

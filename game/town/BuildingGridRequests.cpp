@@ -32,21 +32,21 @@ bool CanPay(const UpgradeMst& row) {
     return items && items->IsHave(row.Material, row.MaterialNum);
 }
 
-auto AskToConstruct(int32_t placeId, Msg::BuildingType type) {
+auto RequestConstruction(int32_t placeId, Msg::BuildingType type) {
     Msg::CreateBuildingReq message;
     message.set_place_id(placeId);
     message.set_type(type);
     return WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
 }
 
-auto AskToUpgrade(int32_t placeId) {
+auto RequestUpgrade(int32_t placeId) {
     Msg::UpgradeBuildingReq message;
     message.set_place_id(placeId);
     return WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
 }
 
-void GoOn(const TownAction& next) {
-    if (next) next();
+void RunIfSet(const TownAction& action) {
+    if (action) action();
 }
 
 engine::Routine UpdateAchievementTutorial(Msg::AchievementType type) {
@@ -69,7 +69,7 @@ void BuildingGrid::ConstructContent(Msg::BuildingType type) {
 }
 
 engine::Routine BuildingGrid::SendConstruct(Msg::BuildingType type) {
-    const auto request = AskToConstruct(PlaceId, type);
+    const auto request = RequestConstruction(PlaceId, type);
     co_await *request;
     if (request->IsError) {
         if (request->Result == Msg::AnotherBuildingIsInUpgrading)
@@ -97,7 +97,7 @@ void BuildingGrid::UpgradeContent() {
 
 engine::Routine BuildingGrid::SendUpgrade() {
     _currentLevel = Level();
-    const auto request = AskToUpgrade(PlaceId);
+    const auto request = RequestUpgrade(PlaceId);
     co_await *request;
     if (request->IsError) {
         if (request->Result == Msg::AnotherBuildingIsInUpgrading)
@@ -152,13 +152,13 @@ void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction n
 
 // The work may end by itself while the player decides.
 void BuildingGrid::SkipProgress(TownAction action) {
-    if (UpgradeEndTime() <= 0) return GoOn(action);
+    if (UpgradeEndTime() <= 0) return RunIfSet(action);
     AskSkip(Guard([this](TownAction next) { SkipExecution(std::move(next)); }), std::move(action),
             GetSkipCost());
 }
 
 void BuildingGrid::SkipExecution(TownAction action) {
-    if (UpgradeEndTime() <= 0) return GoOn(action);
+    if (UpgradeEndTime() <= 0) return RunIfSet(action);
     const BuildingItem* items = BuildingItem::Instance();
     if (items && items->IsHaveGem(GetSkipCost()))
         StartRoutine(SendSkipProgress(std::move(action)));
@@ -186,7 +186,7 @@ engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
     }
     ClearProgress();
     PostVoice(SoundEventType::Play_SYS_0043);
-    GoOn(action);
+    RunIfSet(action);
 }
 
 void BuildingGrid::OnSkipTask() {
@@ -240,7 +240,7 @@ void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
     // When the lesson is repeated, the building is there already.
     if (Type() != type) {
-        const auto request = AskToConstruct(PlaceId, type);
+        const auto request = RequestConstruction(PlaceId, type);
         co_await *request;
         if (request->IsError) co_return;
     }
@@ -250,7 +250,7 @@ engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
 
 engine::Routine BuildingGrid::SendUpgradeTutorial() {
     _currentLevel = Level();
-    const auto request = AskToUpgrade(PlaceId);
+    const auto request = RequestUpgrade(PlaceId);
     co_await *request;
     if (request->IsError) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);

@@ -22,7 +22,7 @@ using engine::Vec2;
 namespace game {
 namespace {
 
-const BaseAttrComponent* Owner() {
+const BaseAttrComponent* BaseAttr() {
     const Player* player = PlayerManager::Player();
     return player ? player->BaseAttr : nullptr;
 }
@@ -37,11 +37,11 @@ std::vector<Vec2> GetPath(Vec2 start, Vec2 target) {
 }  // namespace
 
 bool BuildingItem::IsHave(int32_t resourceType, int32_t num) {
-    return Owner() && resourceType >= Msg::Rice && resourceType <= Msg::Elixir &&
-           PlayerResourceDataShadowEx::Current(Owner()->Resource, resourceType) >= num;
+    return BaseAttr() && resourceType >= Msg::Rice && resourceType <= Msg::Elixir &&
+           PlayerResourceDataShadowEx::Current(BaseAttr()->Resource, resourceType) >= num;
 }
 
-bool BuildingItem::IsHaveGem(int32_t num) { return Owner() && Owner()->Gem() >= num; }
+bool BuildingItem::IsHaveGem(int32_t num) { return BaseAttr() && BaseAttr()->Gem() >= num; }
 
 int32_t BuildingItem::GetImageCount(int32_t amount) {
     struct Step {
@@ -101,9 +101,9 @@ int32_t BuildingItem::Move(int32_t resourceType, int32_t amount, Vec2 position,
                            bool isRemoveBallon) {
     using Target = HomeOverlay::Target;
     const auto type = static_cast<Msg::ResourceType>(resourceType);
-    if (!Owner() || (type != Msg::Rice && type != Msg::Iron && type != Msg::Elixir)) return 0;
-    const int32_t free = PlayerResourceDataShadowEx::Max(Owner()->Resource, type) -
-                         PlayerResourceDataShadowEx::Current(Owner()->Resource, type);
+    if (!BaseAttr() || (type != Msg::Rice && type != Msg::Iron && type != Msg::Elixir)) return 0;
+    const int32_t free = PlayerResourceDataShadowEx::Max(BaseAttr()->Resource, type) -
+                         PlayerResourceDataShadowEx::Current(BaseAttr()->Resource, type);
     if (free < 1) return -1;
 
     const int32_t overflow = std::max(amount - free, 0);

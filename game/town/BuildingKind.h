@@ -4,9 +4,9 @@
 
 namespace game {
 
-// In what the kinds of buildings differ on the screen: a row for each. How they work stands in the master
-// data, what their dialogs say in BuildingTexts, and what their tasks need in TaskKind. Some text ids begin
-// with a blank.
+// How each type of building looks in the town, and what its menu offers: a table with a row for each type.
+// Levels and prices are in the master data, the texts of the dialogs in BuildingTexts, and the differences
+// between tasks in TaskKind. Some text ids begin with a blank.
 struct BuildingKind {
     // What the first button of its menu does.
     enum class Action { None, Collect, Tasks, Raid, Research };
@@ -24,14 +24,15 @@ struct BuildingKind {
     const char* art = nullptr;      // folder and name of its pictures in the town
     const char* choice = nullptr;   // picture where it is offered
     const char* product = nullptr;  // picture of what it makes
-    Icon balloon{};                 // over it, when there is something to take
+    Icon balloon{};                 // over the building, when there is something to collect
 
     Action action = Action::None;
-    const char *actionSign = nullptr, *actionText = nullptr;  // a picture of the menu, and its words
-    float menuBelow = -1.12f;                                 // from the building's place, in world units
+    // The first button's picture, by the name of an object in the menu, and its text.
+    const char *actionSign = nullptr, *actionText = nullptr;
+    float menuBelow = -1.12f;  // where the menu is, from the building's place, in world units
 
-    const char* nothingYet = nullptr;  // the player's stores for its product are full
-    Words finished{};                  // its task has ended
+    const char* storesFull = nullptr;  // the message when the player's stores have no room for its product
+    Words finished{};                  // of the dialog with the results of a task
     Words nothingToSkip{"Factory_text_16", "", "Factory_text_35"};
     // The achievement with a lesson about this building. The lesson is skipped once the player has built it.
     Msg::AchievementType teaches = Msg::AchievementType_Unknown;

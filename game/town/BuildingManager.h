@@ -50,7 +50,7 @@ public:
     BuildingGrid* GetBuildingGrid(int32_t placeId) const;
     bool ExistGrid(int32_t placeId) const { return GetBuildingGrid(placeId) != nullptr; }
     BuildingGrid* GetBuildingGridFromType(Msg::BuildingType type) const;
-    std::vector<BuildingGrid*> GetBuildingGridFromCond(Msg::BuildingType type) const;  // only idle ones
+    std::vector<BuildingGrid*> GetBuildingGridFromCond(Msg::BuildingType type) const;  // idle buildings
     bool IsDialog() const;
 
     // --- The menu over a building ---
@@ -82,10 +82,10 @@ public:
     void ShowRaid(int32_t placeId, int32_t level, TownAction onCollect);
     void ShowResearch(int32_t placeId, int32_t level, TownAction onCollect);
     void ShowEquip();
-    // Leads from a task that needs research to the academy, once the task's dialog has gone.
+    // For a task that needs research: closes the task's dialog, and then opens the academy's.
     static void ForceOpenResearch(Msg::AcademyResearchType type);
 
-    void ShowMessage(Msg::BuildingType type);  // says that the player's stores are full
+    void ShowMessage(Msg::BuildingType type);  // says that the stores for its product are full
     void ShowMessage(std::string_view textId);
 
     // --- Builders: one, and another with the VIP pass ---

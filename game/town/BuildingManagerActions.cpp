@@ -120,7 +120,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
     const BuildingGrid* academy = town ? town->GetBuildingGridFromType(Msg::Academy) : nullptr;
     if (!academy) return;
     if (academy->TaskEndTime() > 0) {
-        game::ShowMessage("ラボは使用できません!!");
+        game::ShowMessage("ラボは使用できません!!");  // a text id, too
         return;
     }
     if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption))
@@ -136,7 +136,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
 // --- Messages --------------------------------------------------------------------------------------------
 
 void BuildingManager::ShowMessage(Msg::BuildingType type) {
-    const char* text = BuildingKind::Of(type).nothingYet;
+    const char* text = BuildingKind::Of(type).storesFull;
     if (!text) return;
     ShowMessage(text);
     PostSe(SoundEventType::Play_ui_error);

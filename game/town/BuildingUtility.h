@@ -27,7 +27,8 @@ public:
     static int32_t ForgeResearchLevel();
     static int32_t BuildingResearchLevel();
     static std::shared_ptr<BuildingDataShadow> GetBuildingData(int32_t placeId);
-    // The academy and the arena have places of their own; everywhere else this is UnknownBuildingType.
+    // The academy and the arena have places of their own. Returns the type that belongs to the place, or
+    // UnknownBuildingType for all other places.
     static Msg::BuildingType GetOnlyType(int32_t placeId);
     static int32_t GetRemainingCharaList();  // how many more characters fit; -1 before a login
 

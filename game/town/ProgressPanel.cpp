@@ -108,7 +108,7 @@ void ProgressPanel::ReadTaskTime() {
                    : rules.GetBuildingMakingRequiredTime(record->Type, record->TaskId) * record->TaskValue;
 }
 
-void ProgressPanel::Tell(TimeSpan left) {
+void ProgressPanel::UpdateTime(TimeSpan left) {
     _timeText->SetText(DateTimeUtil::TimeToText(left));
     if (!fillsByItself_) UpdateProgress(left);
     OnTimeChanged(left);
@@ -126,7 +126,7 @@ engine::Routine ProgressPanel::UpgradeTimer() {
     while (true) {
         const TimeSpan left = BuildingMstDataManager::GetBuildingUpgradeLeftTime(
             BuildingUtility::GetBuildingData(placeId_).get());
-        Tell(left);
+        UpdateTime(left);
         if (left <= TimeSpan()) co_return;
         const int64_t next =
             DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
@@ -144,7 +144,7 @@ engine::Routine ProgressPanel::TaskTimer() {
         const int64_t present = end();
         const TimeSpan left =
             BuildingMstDataManager::GetBuildingTaskLeftTime(BuildingUtility::GetBuildingData(placeId_).get());
-        Tell(left);
+        UpdateTime(left);
         if (left <= TimeSpan()) co_return;
         const int64_t next =
             DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
@@ -159,7 +159,7 @@ void ProgressPanel::SetForcedTaskLeftTime(int32_t placeId) {
         BuildingMstDataManager::GetBuildingTaskLeftTime(BuildingUtility::GetBuildingData(placeId).get());
     if (left <= TimeSpan::FromHours(1)) return;
     ReadTaskTime();
-    Tell(left);
+    UpdateTime(left);
 }
 
 }  // namespace game

@@ -18,7 +18,8 @@ class ProgressPanel : public engine::Component {
 public:
     using Action = std::function<void()>;
 
-    // The time left: in the next frame, then with every tick, and at last one that isn't above zero.
+    // Sent with the time left: first in the next frame, then at every tick, and last when the time is up,
+    // with zero or less.
     engine::Event<TimeSpan> OnTimeChanged;
 
     void SetConstructProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
@@ -40,7 +41,7 @@ private:
     void Place(engine::Vec2 position, Action skipAction);
     void ShowLevels(int32_t level);  // below 1: none
     void ShowBuilders();
-    void Tell(TimeSpan left);
+    void UpdateTime(TimeSpan left);  // shows the time, and sends OnTimeChanged
     void UpdateProgress(TimeSpan left);
     void ReadTaskTime();
     engine::Routine UpgradeTimer();

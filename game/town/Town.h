@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The town on the screen, for what stands in it.
+// The town that is shown now. Only for code that runs while there is one.
 inline BuildingManager& Town() { return *BuildingManager::Instance(); }
 
 }  // namespace game

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What lies far behind the town follows the view, but more slowly.
+// Scenery far behind the town, which follows the camera more slowly than the camera moves.
 class BuildingSky : public engine::Component {
 public:
     void LateUpdate() override;

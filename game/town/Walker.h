@@ -19,8 +19,8 @@ public:
 
     int32_t Type = 0;  // 0: a boy
     WalkingRoute Route = WalkingRoute::Top;
-    int32_t CurrentId = 0;  // the point that it comes from
-    int32_t NextId = 0;     // and the one that it goes to; 0: it stays
+    int32_t CurrentId = 0;  // the point that the walker comes from
+    int32_t NextId = 0;     // the point that he goes to; 0: he stays
     std::function<void(Walker&)> SetRoute;
 
     void Set(int32_t pointId);  // begins there, or is destroyed if no way leads on
@@ -41,8 +41,8 @@ private:
     WalkingRoute _oldRoute = WalkingRoute::Middle;
 };
 
-// Fills the streets: the further the sky port, the more people walk. Those who meet on a street keep to
-// different sides.
+// Fills the streets: the higher the sky port's level, the more people walk. Those who meet on a street keep
+// to different sides.
 class WalkerController : public SingletonBehaviour<WalkerController> {
 public:
     void Start() override;

@@ -147,6 +147,26 @@ TEST_F(DaysTest, OneVisitADayBringsAllDailyRewards) {
     }
 }
 
+// They let the next gift of a pass wait for 24 hours, and stored the times of the free draws themselves.
+TEST_F(DaysTest, SavesOfEarlierVersionsLoseNoReward) {
+    const Zone zone(Berlin);
+    const int64_t today = DayOf(now);
+    now = LocalTime(today, 19 * Hour);
+    Msg::PlayerVipData& pass = *player.mutable_vip_data();
+    pass.set_vip_type(2);
+    pass.set_vip_end_time(now + 30 * Day);
+    pass.set_vip_take_reward_time(LocalTime(today - 1, 21 * Hour));
+    pass.set_vip_next_takable_time(LocalTime(today, 21 * Hour));
+    Msg::DailyFreeGachaRecord& draw = *player.add_daily_free_gacha_record_list();
+    draw.set_event_gacha_id(1);
+    draw.set_last_update_time(LocalTime(today, 8 * Hour));  // before the free draws came back
+    Rewards rewards;
+    Visit(rewards);
+    Visit(rewards);
+    EXPECT_EQ(rewards.passGifts, 1);
+    EXPECT_EQ(rewards.freeDraws, 1);
+}
+
 TEST_F(DaysTest, AMissedDayLosesNoWelcomeGift) {
     constexpr int32_t LastGift = 10004;  // a hero
     int gifts = 0;

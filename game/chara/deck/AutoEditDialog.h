@@ -7,7 +7,7 @@
 
 namespace game::chara {
 
-// Filling a deck at a tap replaces what is in it, so the player is asked before.
+// Automatic filling replaces what the deck holds, so the player has to confirm it.
 inline void AskForAutoEdit(std::string_view titleId, std::function<void()> onYes) {
     AskYesNo(titleId, "DeckModificationScreen_text_43", std::move(onYes));
 }

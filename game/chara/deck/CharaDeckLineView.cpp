@@ -18,7 +18,7 @@ using engine::Tweens;
 
 CharaDeckLineView* CharaDeckLineView::Create(int32_t deckId, int32_t deckSlotNo,
                                              const SpecialCharas& specialCharaList, engine::Object* parent) {
-    // Made below its parent at once: without one, its canvas would take the size of the screen, and keep it.
+    // Created with its parent: without one, the line's canvas would take the size of the screen, and keep it.
     engine::Object* object = engine::Instantiate("Chara/PageEdit/CharaDeckLine", parent);
     auto* line = object ? object->Get<CharaDeckLineView>() : nullptr;
     if (!line) return nullptr;

@@ -30,7 +30,7 @@ public:
     void Reset();
     // For equipment, `param` is the place to select, or 0 for a line whose equipment isn't edited.
     void SetEditMode(EditMode mode, int32_t param);
-    void SetIsSelectChara(bool isSelect);  // the next character goes here
+    void SetIsSelectChara(bool isSelect);  // the next character that is picked goes here
     bool IsSelect() const { return isSelect_; }
     void ChangeIsSelectedEquip(int32_t slotNo);
     EquipIconView* GetSelectedEquipIcon() const;

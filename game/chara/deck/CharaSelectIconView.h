@@ -5,13 +5,13 @@
 
 namespace game::chara {
 
-// A character that can be put into a deck, compared with the one who stands in that place now. One who stands
-// in another place of the deck can only change with that one.
+// A character in the list for a place of a deck, compared with the character who has that place now. A
+// character who has another place of the same deck can only change places with him (BtnChange).
 class CharaSelectIconView : public CharaIconView {
 public:
     using SpecialCharas = std::vector<SpecialCharacter>;
 
-    // `selectMainCharaId`: who stands there now, or 0.
+    // `selectMainCharaId`: the character who has the place now, or 0.
     void SetData(int32_t deckId, int32_t charaDataId, CharaSortType sortType, int32_t selectMainCharaId,
                  const SpecialCharas& specialCharaList);
     engine::Button* BtnChange() const { return _btnChange.Get(); }

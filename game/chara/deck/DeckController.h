@@ -13,13 +13,14 @@
 namespace game::chara {
 
 // The decks on the editing page, side by side, with what belongs to the one in view: its name and power, its
-// battle items, and what it is used for. It turns taps into events. The page changes the decks (ParamDeck)
-// and says what to draw anew; only equipment is taken off here, and uses are chosen here.
+// battle items, and what it is used for. Taps become events: PageEditDeck changes the decks (ParamDeck), and
+// then refreshes this view. Only two changes are made here: taking equipment off, and choosing what a deck is
+// used for.
 class DeckController : public engine::Component {
 public:
     using SpecialCharas = CharaDeckLineView::SpecialCharas;
 
-    engine::Event<> OnDeckScrolled;  // another deck has come to rest
+    engine::Event<> OnDeckScrolled;  // scrolling has ended
     engine::Event<CharaDeckLineView&> OnCharaSelected, OnCharaRemoved;
     engine::Event<EquipIconView&> OnCharaEquipSelected, OnCharaEquipRemoved;    // removed: already taken off
     engine::Event<int32_t, int32_t> OnBattleItemSelected, OnBattleItemRemoved;  // deck and place
@@ -35,7 +36,7 @@ public:
 
     void UpdateDeckNo(int32_t deckId);
     void UpdateDeckPower();      // counts up or down to the new power
-    void Refresh();              // also after decks were added
+    void Refresh();              // also makes pages for new decks
     void Reset(int32_t deckId);  // nothing selected or edited; deck 0: in all of them
     // What to select: the character `slotNo` and its equipment `slotNo2`, or the battle item `slotNo`.
     void SetEditMode(EditMode mode, int32_t slotNo, int32_t slotNo2);

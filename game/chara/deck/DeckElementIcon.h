@@ -10,8 +10,8 @@
 
 namespace game::chara {
 
-// Something of the player's that can be put into a deck. What the deck holds already is covered, but its
-// details can still be opened.
+// A piece of equipment or a battle item that the player can put into a deck. If the deck holds it already, a
+// panel covers the icon, but a long press still opens the details.
 class DeckElementIcon : public engine::Component, public ISetIsVisible {
 public:
     CustomButton* BtnIcon() const { return _btnIcon.Get(); }

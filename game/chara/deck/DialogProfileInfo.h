@@ -9,7 +9,7 @@
 
 namespace game::chara {
 
-// How strong the player's first deck is.
+// The sums of attack, defence and HP of the player's first deck.
 class DialogProfileInfo : public DialogBehaviour {
 public:
     void SetPowerParam(int32_t deckId);

@@ -27,10 +27,7 @@ void EditChara::SetData(int32_t deckId, int32_t deckSlotNo, SpecialCharas specia
     _deckId = deckId;
     _deckSlotNo = deckSlotNo;
     _specialCharaList = std::move(specialCharaList);
-    std::vector<std::string> texts;
-    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(!_specialCharaList.empty()))
-        texts.push_back(textId);
-    _sortMenu->SetSortMenu(texts);
+    _sortMenu->SetKeys(CharaUtility::GetSortMenuList(!_specialCharaList.empty()));
 }
 
 CharaSortType EditChara::SortType() const {
@@ -38,11 +35,9 @@ CharaSortType EditChara::SortType() const {
 }
 
 void EditChara::Refresh() {
-    CharaUtility::CharaList charas;
-    for (const auto& chara : PlayerManager::Player()->CharaAttr->CharaDataList.AllData())
-        if (!chara->GetDeleted()) charas.push_back(chara);
-    charas = CharaUtility::SortCharaList(std::move(charas), SortType(), _sortMenu->IsDescSort,
-                                         _specialCharaList.empty() ? nullptr : &_specialCharaList);
+    const CharaUtility::CharaList charas =
+        CharaUtility::SortCharaList(CharaUtility::GetOwnedCharaList(), SortType(), _sortMenu->IsDescSort,
+                                    _specialCharaList.empty() ? nullptr : &_specialCharaList);
     ShowList(IdsWithFirst(charas,
                           [this](int32_t id) { return ParamDeckUtility::GetCharaSetSlot(_deckId, id) > 0; }));
 }

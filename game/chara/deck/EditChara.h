@@ -8,14 +8,14 @@ namespace game::chara {
 
 enum class EditCharaCommand : int32_t { End = 0, Set = 1, AutoSet = 2 };
 
-// The player's characters, for one place of a deck.
+// The list from which the player picks a character for a place of the deck.
 class EditChara : public EditList<CharaSelectIconView> {
 public:
     using SpecialCharas = CharaSelectIconView::SpecialCharas;
 
     EditChara() : EditList(EditMode::Chara) {}
 
-    // With deck, place and character.
+    // Arguments: command, deck, place, character.
     engine::Event<EditCharaCommand, int32_t, int32_t, int32_t> OnEventDelagate;
 
     void SetData(int32_t deckId, int32_t deckSlotNo, SpecialCharas specialCharaList);

@@ -11,14 +11,15 @@ class EditController : public engine::Component {
 public:
     static constexpr float ActionTime = 0.3f;  // seconds, of every slide
 
-    // None while another one is open. It shows itself on the next frame, so the caller sets it up at once.
+    // Opens the list for `mode`. None while another list is open. The list reads its data on the next frame,
+    // so the caller has to set it up right away.
     EditView* StartEdit(EditMode mode, bool isUseAnim);
     void EndEdit();
 
     EditView* CurrentEditView() const { return view_.Get(); }
     EditMode Mode() const { return mode_; }
-    bool IsPlaying() const { return mode_ != EditMode::None; }  // until the list has gone
-    bool IsEnding() const { return isEnding_; }                 // it is on its way out
+    bool IsPlaying() const { return mode_ != EditMode::None; }  // from StartEdit until the list has slid away
+    bool IsEnding() const { return isEnding_; }                 // the list is sliding away
 
     void Start() override { _topShadow->SetActive(false); }
 

@@ -28,9 +28,7 @@ void EditEquip::Awake() {
                            }));
         },
         UiSound::Play_ui_select_a);
-    std::vector<std::string> texts;
-    for (const auto& [type, textId] : CharaDefine::EquipSortTypeList) texts.emplace_back(textId);
-    _sortMenu->SetSortMenu(texts);
+    _sortMenu->SetKeys(CharaDefine::EquipSortTypeList);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { Refresh(); });
 }
 

@@ -13,7 +13,7 @@ class EditEquip : public EditList<EquipElementIconView> {
 public:
     EditEquip() : EditList(EditMode::Equip) {}
 
-    // With deck, character's place and equipment.
+    // Arguments: command, deck, the character's place, equipment.
     engine::Event<EditEquipCommand, int32_t, int32_t, int32_t> OnEventDelagate;
 
     void SetData(int32_t deckId, int32_t deckSlotNo);

@@ -12,7 +12,7 @@ class EditItem : public EditList<ItemIconView> {
 public:
     EditItem() : EditList(EditMode::Item) {}
 
-    engine::Event<EditItemCommand, int32_t, int32_t> OnEventDelagate;  // with deck and item
+    engine::Event<EditItemCommand, int32_t, int32_t> OnEventDelagate;  // command, deck, item
 
     void SetData(int32_t deckId) { _deckId = deckId; }
     void Refresh() override;

@@ -6,7 +6,7 @@
 
 namespace game::chara {
 
-// What of a deck is being edited, and so which list is open below it.
+// Which part of a deck is being edited. The list for it is open below the deck.
 enum class EditMode : int32_t { None = 0, Chara = 1, Item = 2, Equip = 3 };
 
 // Where the edited row lies meanwhile: above the shade that covers the rest of the deck.

@@ -10,8 +10,8 @@
 
 namespace game::chara {
 
-// A list below the decks from which the player picks what goes into the selected place. It changes no deck:
-// its commands tell the page what was picked, and the page refreshes the list when it has applied that.
+// A list below the decks from which the player picks what goes into the selected place. The list changes no
+// deck: it sends a command with what was picked, and the page applies it and refreshes the list.
 class EditView : public engine::Component {
 public:
     explicit EditView(EditMode mode) : Mode(mode) {}
@@ -63,7 +63,7 @@ private:
     std::vector<int32_t> ids_;
 };
 
-// Those that the deck holds already come first; the order within both parts stays.
+// The ids of all records: first those that the deck holds already, then the others, both in the list's order.
 template <class List, class Test>
 std::vector<int32_t> IdsWithFirst(const List& list, Test isInDeck) {
     std::vector<int32_t> ids;

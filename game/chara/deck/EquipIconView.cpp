@@ -91,11 +91,11 @@ void EquipIconView::Refresh() {
 
 void EquipIconView::OnButtonEvent(Button& button) {
     if (&button == _btnHelp.Get()) OpenHelpDialog();
-    if (&button == _btnLock.Get() && !_isEditMode) TellLevel();
+    if (&button == _btnLock.Get() && !_isEditMode) ShowRequiredLevel();
 }
 
 // A balloon beside the lock says from which level on the place can be used.
-void EquipIconView::TellLevel() {
+void EquipIconView::ShowRequiredLevel() {
     constexpr int32_t FirstOnTheRight = 4;  // from this character on, balloons open to the left
     const PlayerSystemConst& rules = GameRules();
     const int32_t levels[] = {rules.EquipSlot1OpenLevel, rules.EquipSlot2OpenLevel,

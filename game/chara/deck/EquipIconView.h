@@ -17,7 +17,7 @@ public:
     static EquipIconView* Create(engine::Object* parent);
 
     int32_t DeckId = -1, DeckSlotNo = -1, EquipSlotNo = -1;
-    int32_t EquipDataId = -1;  // nothing is shown for what the player doesn't have
+    int32_t EquipDataId = -1;  // the icon is empty when the player doesn't have it
 
     void SetData(int32_t deckId, int32_t deckSlotNo, int32_t equipId, int32_t equipSlotNo);
     void SetEquipDataId(int32_t equipId);
@@ -31,14 +31,14 @@ public:
     engine::Button* BtnIcon() const { return _btnIcon.Get(); }
     engine::Button* BtnRemove() const { return _btnRemove.Get(); }
 
-    void OpenHelpDialog();  // nothing for an empty place
+    void OpenHelpDialog();  // does nothing for an empty place
     void OnLongPressEvent() { OpenHelpDialog(); }
     void OnButtonEvent(engine::Button& button);
 
     void Awake() override;
 
 private:
-    void TellLevel();
+    void ShowRequiredLevel();
 
     engine::Field<engine::Button> _btnIcon{this, "_btnIcon"}, _btnRemove{this, "_btnRemove"},
         _btnLock{this, "_btnLock"}, _btnHelp{this, "_btnHelp"};

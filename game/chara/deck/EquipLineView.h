@@ -11,7 +11,7 @@
 
 namespace game::chara {
 
-// A piece of equipment on one line, with what it gives and how that has changed since it was chosen.
+// A line with a piece of equipment: its rates, and how they have changed since SetEquipDataId.
 class EquipLineView : public engine::Component {
 public:
     int32_t EquipDataId = -1;

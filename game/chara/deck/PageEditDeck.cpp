@@ -253,10 +253,8 @@ void PageEditDeck::SetNewChara(CharaDeckLineView& line, int32_t charaDataId) {
 }
 
 void PageEditDeck::ChangeCharaAutomaticaly(int32_t deckId) {
-    ParamDeckUtility::CharaList candidates;
-    for (const auto& chara : CurrentPlayer().CharaAttr->CharaDataList.AllData())
-        if (!chara->GetDeleted()) candidates.push_back(chara);
-    const std::vector<int32_t> chosen = ParamDeckUtility::GetAutoEdittedCharaList(candidates);
+    const std::vector<int32_t> chosen =
+        ParamDeckUtility::GetAutoEdittedCharaList(CharaUtility::GetOwnedCharaList());
     // All equipment is taken off before any is chosen, so that each character can get the best.
     for (int32_t slotNo = 1; slotNo <= ParamDeck::SlotNum; ++slotNo)
         Decks().GetDeck(deckId).GetSlot(slotNo) = {.CharaId = chosen[slotNo - 1]};

@@ -19,19 +19,20 @@ class PageEditDeck : public CharaPage {
 public:
     using SpecialCharas = DeckController::SpecialCharas;
 
-    // From where the player comes.
+    // The page that the player came from.
     enum class MovePoint : int32_t { Chara = -1, Quest = 0, Dungion = 1, Gigant = 2, DuelTop = 3, Duel = 4 };
     struct MovePointParams {
         MovePoint MovePointType = MovePoint::Chara;
         const DungeonQuestMst* Dungeon = nullptr;     // that the player prepares for
-        bool IsEnableUseRecommendDeckSetting = true;  // what the decks are used for can be chosen
+        bool IsEnableUseRecommendDeckSetting = true;  // shows the buttons that choose what a deck is used for
     };
 
-    // For the guild's titan: the fight starts from here, with the deck in view. It saves the decks itself.
+    // For the guild's titan: a button calls `onFight` with the deck in view. `onFight` has to save the decks.
     static PageEditDeck* Open(int32_t deckId, std::function<void(int32_t deckId)> onFight);
-    // For all others. Without a node the page hangs under the scene's page controller.
+    // For everything else. Without a node the page lies below the scene's page controller.
     static PageEditDeck* Open(int32_t deckId, engine::Object* parentNode, bool isUseTransition);
-    // Right after Open: a list that is open from the beginning, for a character's place or a battle item's.
+    // Call it right after Open. With the mode Chara or Item, the list for the place `slotNo` is open from the
+    // beginning.
     void SetData(EditMode mode, int32_t slotNo, MovePointParams params);
 
     // --- The tutorial calls these by name ---
@@ -52,7 +53,7 @@ private:
     void ShowDeckNo();
     bool TakesTaps() const { return !_editController->IsEnding(); }
 
-    // For None, the open list goes. The places are those of DeckController::SetEditMode.
+    // None closes the open list. For `slotNo1` and `slotNo2` see DeckController::SetEditMode.
     void ChangeEditMode(EditMode mode, int32_t slotNo1 = 0, int32_t slotNo2 = 0);
     bool OpenEditChara(int32_t deckId, int32_t slotNo, bool isUseAnim);
     bool OpenEditItem(int32_t deckId, int32_t slotNo, bool isUseAnim);

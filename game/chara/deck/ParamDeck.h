@@ -9,8 +9,8 @@
 
 namespace game::chara {
 
-// The decks as the player arranges them: a copy of the stored ones, which stay as they are until this is
-// saved. ParameterManager keeps the one copy; Reset takes it anew.
+// The working copy of the decks in which the player makes his changes. The stored decks don't change until
+// ParamDeckUtility saves the copy. ParameterManager owns the only copy; Reset copies the stored decks again.
 //
 // Decks, slots and places are numbered from 1, and 0 stands for an empty one. After a change the caller has
 // to redraw the views.
@@ -24,7 +24,7 @@ public:
         int32_t CharaId = 0;
         std::array<int32_t, EquipNum> EquipIds{};
 
-        int32_t GetEquipId(int32_t equipSlot) const;  // 0 for a slot that there isn't
+        int32_t GetEquipId(int32_t equipSlot) const;  // 0 for an invalid slot
         bool operator==(const DeckSlot&) const = default;
     };
     struct Deck {
@@ -32,11 +32,11 @@ public:
         std::array<DeckSlot, SlotNum> SlotList{};
         std::array<int32_t, ItemNum> ItemIds{};  // ids of the player's item records
 
-        // The default one: players don't name their decks.
+        // The default name: players don't name their decks.
         std::string GetName() const;
         DeckSlot& GetSlot(int32_t slotNo) { return SlotList.at(slotNo - 1); }
         const DeckSlot& GetSlot(int32_t slotNo) const { return SlotList.at(slotNo - 1); }
-        int32_t GetItemId(int32_t itemSlot) const;  // 0 for a slot that there isn't
+        int32_t GetItemId(int32_t itemSlot) const;  // 0 for an invalid slot
     };
 
     static ParamDeck& Instance();
@@ -46,8 +46,8 @@ public:
     int32_t DeckIdForQuest = 1, DeckIdForGigant = 1, DeckIdForDuel = 1, DeckIdForDuelDefence = 1;
 
     void Reset();              // everything as it is stored
-    void AddAllDeck();         // the decks alone
-    void AddDeck(int32_t id);  // nothing when it is there already
+    void AddAllDeck();         // copies the decks, but not which deck has which use
+    void AddDeck(int32_t id);  // does nothing if the copy has that deck
 
     Deck& GetDeck(int32_t deckId) { return DeckList.at(deckId - 1); }
     void SetCharaInDeck(int32_t deckId, int32_t deckSlot, int32_t charaId);
@@ -55,7 +55,7 @@ public:
     void SetItemInDeck(int32_t deckId, int32_t itemSlot, int32_t itemId);  // deck 0: in all of them
     void RemoveMissing();  // removes what the player no longer has; the server would refuse the deck
 
-    // Compared with what is stored. Before the first Reset nothing counts as changed.
+    // These compare the copy with the stored decks. Before the first Reset nothing counts as changed.
     bool IsChanged() const;
     bool IsChangedInDeck(int32_t deckId) const;
     bool IsChangedCommonData() const;

@@ -10,8 +10,8 @@
 
 namespace game::chara {
 
-// What the screens ask of the decks that are being edited (ParamDeck), and how these are saved. Special
-// characters are those that count for more in the dungeon that the player prepares for; empty elsewhere.
+// Questions about the decks that are being edited (ParamDeck), and their saving. `specialCharaList` are the
+// characters with a bonus in the dungeon that the player prepares for; elsewhere it is empty.
 struct ParamDeckUtility {
     using SpecialCharas = std::vector<SpecialCharacter>;
     using CharaList = std::vector<std::shared_ptr<CharaDataShadow>>;

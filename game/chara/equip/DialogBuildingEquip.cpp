@@ -11,9 +11,7 @@ void DialogBuildingEquip::Init() {
 }
 
 void DialogBuildingEquip::Set() {
-    std::vector<std::string> texts;
-    for (const auto& [type, textId] : CharaDefine::EquipSortTypeList) texts.emplace_back(textId);
-    _sortMenu->SetSortMenu(texts);
+    _sortMenu->SetKeys(CharaDefine::EquipSortTypeList);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { OnSortMenuEvent(); });
     SetEquipList();
     ShowList(true);

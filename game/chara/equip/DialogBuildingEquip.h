@@ -5,7 +5,8 @@
 
 namespace game::building {
 
-// The dialog in which a piece of equipment grows (DialogType BuildingLevelUp). The list opens it.
+// The dialog in which a piece of equipment levels up (DialogType BuildingLevelUp). DialogBuildingEquip opens
+// it.
 class EquipLevelUpDialog : public EquipListDialog {
 public:
     // The actions are called after each level-up, and after each change of a lock.
@@ -13,7 +14,7 @@ public:
                      std::function<void()> onLevelUp, EquipIconView::LockAction onLock) = 0;
 };
 
-// All of the player's equipment.
+// The forge's list of all equipment that the player has.
 class DialogBuildingEquip : public EquipListDialog {
 public:
     void Set();

@@ -26,8 +26,8 @@ public:
     void ToggleSelect();
     float Height();
 
-    // One of these two: the same button grows the equipment, or selects it. A locked one can't be selected,
-    // nor one that the function refuses.
+    // Call one of these two: the same button either opens the level-up, or selects the equipment. Locked
+    // equipment can't be selected; `select` returns false to refuse other pieces.
     void SetLevelUpButton(std::function<void(EquipDataRef)> action);
     void SetSelectButton(std::function<bool(int32_t equipDataId)> select);
     void SetLockAction(LockAction action) { lockAction = std::move(action); }
@@ -49,7 +49,7 @@ private:
     LockAction lockAction;
 };
 
-// A row of them.
+// A row of equipment icons.
 class EquipIconListView : public engine::ListCell {
 public:
     // Inactive, for a list to copy.

@@ -24,12 +24,12 @@ protected:
     // Reads the player's equipment anew. `accept` returns false for pieces to leave out, and may change the
     // others' data.
     void SetEquipList(const std::function<bool(EquipData&)>& accept);
-    void ShowList(bool isUseAnimation);  // for the first time, when the list is filled
+    void ShowList(bool isUseAnimation);  // call it once, after the first SetEquipList
     EquipDataRef Find(int32_t equipDataId) const;
     static std::shared_ptr<DeckShadowEx> DeckOf(int32_t equipDataId);  // the first that holds it
-    virtual void SetUpIcon(EquipIconView& icon) = 0;                   // what its buttons do
-    virtual void
-    RemoveMissing() = 0;  // removes pieces that the player has no longer; keeps the scroll position
+    virtual void SetUpIcon(EquipIconView& icon) = 0;                   // binds its buttons
+    // Removes pieces that the player no longer has, and keeps the scroll position.
+    virtual void RemoveMissing() = 0;
 
     engine::Field<engine::Button> _closeButton{this, "_closeButton"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

@@ -15,7 +15,7 @@ public:
     void Show(const EquipData& equip, engine::Color color = PresentColor);
 
 private:
-    // A row takes its icon from one of the five kinds.
+    // _paramImages are the icons of the five values; the other fields have an entry for each row.
     engine::Fields<engine::Object> _paramObjects{this, "_paramObject"};
     engine::Fields<engine::Image> _viewImages{this, "_viewImage"}, _paramImages{this, "_paramImage"};
     engine::Fields<engine::Text> _paramTexts{this, "_paramText"};

@@ -12,7 +12,8 @@
 // The parts of the ascension page.
 namespace game::PageAscension {
 
-// A character's values, with what has changed marked. The presentation shows one, too.
+// A character's values, with the changed ones marked. Both the ascension page and the presentation afterwards
+// use it.
 class CharaParamView : public engine::Component {
 public:
     void Set(int32_t charaDataId);  // shows the present values, and keeps them for comparison
@@ -45,7 +46,7 @@ private:
 // A material that the ascension needs, and how many of it the player has.
 class ElementIconView : public engine::Component {
 public:
-    int32_t MaterialItemMstId = -1;  // nothing is shown for what the tables lack
+    int32_t MaterialItemMstId = -1;  // the icon is empty when the master data lack it
     int32_t MaterialNeedNum = 0;
     CustomButton* BtnIcon() const { return _btnIcon.Get(); }
 

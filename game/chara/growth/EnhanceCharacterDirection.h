@@ -8,15 +8,15 @@
 
 namespace game {
 
-// The first part of a presentation: cards of what the character has grown by fly in, one after another. The
-// timeline's first track ends it, the others move a card each.
+// The first part of a presentation (EnhanceCharacterPlayController): the used characters or materials fly in
+// as cards, one after another. The timeline's first track ends this part, each other track moves one card.
 class EnhanceCharacterDirection : public engine::Component {
 public:
     void Setup(const EnhanceDirectorPlayParameter& playParam);
     void Play() { _director->Play(); }
     engine::Timeline& Director() const { return *_director; }
 
-    // Moments of the timeline.
+    // Called by the timeline.
     void OnCardTaken();
     void OnLight();
 

@@ -8,8 +8,9 @@
 
 namespace game {
 
-// What a player sees when a character has grown: by what, and how much stronger it is. It only shows what the
-// player's data hold already. The page that plays it has to hide itself meanwhile:
+// The presentation after a level-up or an ascension: first what was used for it, then how much stronger the
+// character is. The server's answer has changed the player's data before. The page that plays the
+// presentation has to hide itself meanwhile:
 //
 //     if (auto* presentation = EnhanceCharacterPlayController::Create()) {
 //         co_await presentation->Setup(parameter);
@@ -23,7 +24,7 @@ public:
     // With isTutorial, onPlayEnd isn't called, and the result stays until the tutorial goes on.
     void Play(std::function<void()> onPlayEnd, bool isTutorial);
 
-    bool IsEnd = false;  // in the tutorial: the result asks for a tap
+    bool IsEnd = false;  // in the tutorial: the result is shown and asks for a tap
 
     void OnDestroy() override;
 

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// The second part: the character as it is now, with what has changed. Once the timeline shows the prompt, a
-// tap ends it.
+// The second part of a presentation: the character with its new values. Once the timeline shows the prompt, a
+// tap ends this part.
 class EnhanceCharacterResult : public engine::Component {
 public:
     void Setup(const EnhanceDirectorPlayParameter& playParam);

@@ -23,7 +23,7 @@ int32_t GrowthPage::Rice() { return PlayerManager::Player()->BaseAttr->Resource.
 
 void GrowthPage::SetIsShown(bool isShown) {
     GetObject().SetActive(isShown);
-    if (PageBgView* ground = Ground()) ground->GetObject().SetActive(isShown);
+    if (PageBgView* background = Background()) background->GetObject().SetActive(isShown);
 }
 
 }  // namespace game

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A page on which one character grows. If the character is used up on another device meanwhile, the page
-// closes by itself, and its buttons do nothing more.
+// Base of the level-up page and the ascension page of a character. If the player uses up the character on
+// another device, the page closes by itself, and its buttons do nothing more.
 class GrowthPage : public CharaPage {
 public:
     int32_t CharaDataId = 0;
@@ -18,8 +18,8 @@ public:
     void Update() override;
 
 protected:
-    // Without a parent it lies under the scene's page controller. After a specific jump, which came from the
-    // character's detail popup, closing it leads back there.
+    // Without a parent the page lies below the scene's page controller. `isSpecificJump`: the player came
+    // from the character's detail popup, which opens again when the page closes.
     template <class Page>
     static Page* OpenPage(std::string_view layout, int32_t charaDataId, bool isUseTransition,
                           engine::Object* parentNode, bool isSpecificJump) {
@@ -33,9 +33,9 @@ protected:
 
     bool IsCharaThere() const;
     static int32_t Rice();                  // how much the player has
-    virtual void SetIsShown(bool isShown);  // with its frame; hidden during the presentation
+    virtual void SetIsShown(bool isShown);  // with its background; hidden during the presentation
 
-    InputLock inputLock_;  // from the server's consent until the presentation has ended
+    InputLock inputLock_;  // held from the server's answer until the presentation has ended
 
 private:
     bool _isSpecificJump = false;

@@ -31,8 +31,6 @@ using engine::Routine;
 
 namespace {
 
-const auto& AllCharas() { return PlayerManager::Player()->CharaAttr->CharaDataList.AllData(); }
-
 LevelUpCaluclationResult PreviewLevelUp(int32_t charaDataId, const std::vector<int32_t>& fed) {
     return CharaLevelUpMstDataManager::Instance()->CalculateCharaExpAndLevelWhenLevelUp(
         PlayerManager::Player(), charaDataId, fed);
@@ -63,9 +61,7 @@ void PageSelectElement::OnAwake() {
     _btnLevelup->SetBtnEvent(handler, UiSound::Play_ui_select_a);
     BindDelayedTap(*_btnResource, handler);
 
-    std::vector<std::string> menu;
-    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);
-    _sortMenu->SetSortMenu(menu);
+    _sortMenu->SetKeys(CharaUtility::GetSortMenuList(false));
     _sortMenu->ChangeIndex(0);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshElementList(); });
 
@@ -161,8 +157,8 @@ void PageSelectElement::RefreshElementList() {
 
 void PageSelectElement::SortElements() {
     CharaUtility::CharaList free, blocked;
-    for (const auto& chara : AllCharas()) {
-        if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
+    for (const auto& chara : CharaUtility::GetOwnedCharaList()) {
+        if (chara->Id == CharaDataId) continue;
         (IsBlocked(chara->Id) ? blocked : free).push_back(chara);
     }
     const auto sortType = static_cast<CharaSortType>(_sortMenu->Index());
@@ -178,8 +174,8 @@ void PageSelectElement::RefreshElementListTutorial() {
     constexpr size_t Place = 9;
     int32_t trainee = 0;
     _elementDataIdList.clear();
-    for (const auto& chara : AllCharas()) {
-        if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
+    for (const auto& chara : CharaUtility::GetOwnedCharaList()) {
+        if (chara->Id == CharaDataId) continue;
         if (trainee == 0 && chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard) {
             trainee = chara->Id;
         } else {
@@ -229,7 +225,7 @@ bool PageSelectElement::IsEnableSelectElement() const {
     const LevelUpCaluclationResult preview = PreviewLevelUp(CharaDataId, _selectedDataIdList);
     if (preview.Result != Msg::Success) return false;
     if (!preview.IsReachMaxLevel) return true;
-    // Only the skill can still gain something.
+    // At the highest level, only the skill can still gain something.
     const OwnedChara target(CharaDataId);
     return target.IsFullyAscended() && preview.SkillLevelUpRate <= 99 && !target.IsSkillFull();
 }
@@ -290,7 +286,7 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
 }
 
 void PageSelectElement::OnPressLevelUp() {
-    constexpr int32_t Common = 2;  // for a higher rarity the player is asked first
+    constexpr int32_t Common = 2;  // feeding a higher rarity has to be confirmed
     const bool isPrecious = std::ranges::any_of(_selectedDataIdList, [](int32_t id) {
         const OwnedChara fed(id);
         return fed && (fed.Mst().Rarity > Common || fed->GradeUpCount >= 1);

@@ -13,7 +13,7 @@
 
 namespace game::PageLevelUp {
 
-// The page on which a character grows by others that are fed to it.
+// The level-up page: a character gains experience from others that are fed to it, and thereby used up.
 class PageSelectElement : public GrowthPage, public engine::Rows<ElementIconListView> {
 public:
     static PageSelectElement* Open(int32_t charaDataId, bool isUseTransition, engine::Object* parentNode,
@@ -52,7 +52,7 @@ private:
     void DropBlocked();  // deselects characters that are locked or gone by now
     bool IsEnableSelectElement() const;
     LevelupMessageType CheckEnableLevelUp() const;
-    const char* MessageTextId() const;  // why the level-up isn't possible
+    const char* MessageTextId() const;  // says why the level-up isn't possible
 
     void OnButtonEvent(engine::Button& button);
     void OnPressLevelUp();

@@ -13,7 +13,7 @@
 // The parts of the level-up page. The page owns what they show.
 namespace game::PageLevelUp {
 
-// What the character will be, beside what it is.
+// The values that the character will have after the level-up, and how they differ from the present ones.
 class CharaParamView : public engine::Component {
 public:
     struct Param {
@@ -41,7 +41,8 @@ private:
     Param _currentParam;
 };
 
-// Somebody who can be fed to the character. Locked ones, favourites and members of parties can't.
+// A character in the list of those that can be fed. Locked characters, favourites and members of decks can't
+// be selected.
 class ElementIconView : public CharaIconView {
 public:
     bool IsSelect() const { return _selecter->IsActiveSelf(); }
@@ -59,7 +60,7 @@ private:
     engine::Field<engine::Object> _selecter{this, "_selecter"};
 };
 
-// Five of them, in a row of the list.
+// A row of the list, with five characters.
 class ElementIconListView : public engine::ListCell {
 public:
     static constexpr int IconColumnNum = 5;
@@ -68,7 +69,7 @@ public:
 
     const engine::Fields<ElementIconView>& IconList() const { return _iconList; }
     float GetHeight() const { return _iconList.Count() > 0 ? _iconList[0]->Height() : 0; }
-    // The page's own lists, which the row goes on reading.
+    // The row keeps references to these lists, which belong to the page.
     void SetLists(const std::vector<int32_t>& charaDataIdList,
                   const std::vector<int32_t>& selectedDataIdList);
     void SetSortType(CharaSortType sortType) { _sortType = sortType; }

@@ -17,9 +17,7 @@
 namespace game {
 
 void GuildMembers::Awake() {
-    std::vector<std::string> keys;
-    for (const auto& [type, textId] : SocialDefine::GuildMemberSortTypeList) keys.emplace_back(textId);
-    _sortMenu->SetSortMenu(keys);
+    _sortMenu->SetKeys(SocialDefine::GuildMemberSortTypeList);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateMemberList(); });
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         auto& row = static_cast<GuildMemberListView&>(cell);

@@ -12,9 +12,7 @@
 namespace game {
 
 void PageGuildSearch::Awake() {
-    std::vector<std::string> keys;
-    for (const auto& [type, textId] : SocialDefine::GuildSortTypeList) keys.emplace_back(textId);
-    _sortMenu->SetSortMenu(keys);
+    _sortMenu->SetKeys(SocialDefine::GuildSortTypeList);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateRecommendList(); });
     _defListTop = _listTr->place.OffsetMax().y;
     _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchViewEvent(isOpen); });

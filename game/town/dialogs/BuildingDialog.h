@@ -11,7 +11,7 @@ enum class DialogType : int32_t;
 // only one; shortages and questions come on top of whatever is there.
 class BuildingDialog : public engine::Component {
 public:
-    bool IsActive = false;  // one that was opened here is open
+    bool IsActive = false;  // a dialog that was opened here is still open
 
     void ShowBuildingSelect(int32_t placeId, Msg::BuildingType type);
     void ShowBuildingOption(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction,
@@ -34,6 +34,7 @@ public:
     void ShowBuildingRaid();  // no dialog: the arena has a scene of its own
 
 private:
+    // Both open a dialog, and pass it the arguments. OpenAlone does nothing while IsActive.
     template <class SetUp, class... Given>
     void Open(DialogType type, Given&&... args);
     template <class SetUp, class... Given>

@@ -24,10 +24,10 @@ struct NeededData {
     bool IsInsufficient() const { return InventoryNum < RequiredNum; }
 };
 
-// A material: how much the player has of it, and how much it takes.
+// A line with a material: how many pieces the player has, and how many are needed.
 class NeededMaterial : public engine::Component {
 public:
-    // `num` is for one piece. What is short is written in red.
+    // `num` is for one piece. `isShort` writes the number in red.
     static NeededMaterial* Create(std::string_view path, int32_t id, Msg::ItemType itemType, int32_t num,
                                   engine::Object* parent, bool isShort);
     void Refresh(int32_t count);  // for so many pieces
@@ -41,7 +41,7 @@ private:
     int32_t id_ = 0, owned_ = 0, num_ = 0;
 };
 
-// A resource, and how much of it is needed.
+// A line with a resource, and how much of it is needed.
 class NeededResource : public engine::Component {
 public:
     static NeededResource* Create(std::string_view path, int32_t kind, int32_t num, engine::Object* parent,
@@ -60,7 +60,8 @@ public:
     static InventoryResource* Create(std::string_view path, engine::Object* parent);
     void Set(int32_t resourceType1, int32_t num1, int32_t resourceType2, int32_t num2, int32_t resourceType3,
              int32_t num3);
-    void SetPlayers(int32_t resourceType1, int32_t resourceType2);  // as much as he has now
+    // Shows the amounts that the player has now.
+    void SetPlayers(int32_t resourceType1, int32_t resourceType2);
 
 private:
     engine::Fields<engine::Object> _slot{this, "_slot"};

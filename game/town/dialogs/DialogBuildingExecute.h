@@ -21,7 +21,7 @@ public:
     void Set(Msg::AcademyResearchType researchType, int32_t level, int32_t rank, ExecuteAction action,
              bool isEnable);
     void SetAlreadyResearchedl(Msg::AcademyResearchType researchType, int32_t rank, ExecuteAction action);
-    void OnClickButton();  // without looking at the price again
+    void OnClickButton();  // like a tap on the button, but without checking the price
 
     void Init() override;
 

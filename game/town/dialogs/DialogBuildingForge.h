@@ -11,13 +11,13 @@
 
 namespace game {
 
-// How many pieces of a task shall be made, in a camp, a forge or a factory.
+// Lets the player choose how many pieces of a task a camp, a forge or a factory makes.
 class DialogBuildingForge : public TownDialog {
 public:
     using CraftAction = std::function<void(int32_t taskId, int32_t count)>;
 
     void Set(Msg::BuildingType type, const OptionData& optionData, int32_t taskId, CraftAction action);
-    void OnClickButton();  // takes the number as it stands, without looking at the price again
+    void OnClickButton();  // like a tap on the button, but without checking the price
 
     void Init() override;
 

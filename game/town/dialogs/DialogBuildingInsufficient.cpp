@@ -31,30 +31,32 @@ void DialogBuildingInsufficient::Set(Mode mode, int32_t level) {
             _button1->SetActive(true);
             break;
         case Mode::Resourse:
-            Say("BUD_WARNING_INSUFF_RESOURSE");
+            ShowText("BUD_WARNING_INSUFF_RESOURSE");
             _button1->SetActive(true);
             break;
         case Mode::Gem:
-            Say("SkyPort_text_10");
-            Offer(LoadShopScene);
+            ShowText("SkyPort_text_10");
+            ShowYesNo(LoadShopScene);
             break;
         case Mode::CharaMax:
             _titleText->SetTextId("CharaFrameFul_text_08");
             _yesText->SetTextId("CharaFrameFul_text_07");
             _noText->SetTextId("CharaFrameFul_text_10");
-            Say("CharaFrameFul_text_09");
-            Offer(ShowShopCharaPossession);
+            ShowText("CharaFrameFul_text_09");
+            ShowYesNo(ShowShopCharaPossession);
             break;
         case Mode::ElixirFull:
-            Say("Arena_text_30");
+            ShowText("Arena_text_30");
             _button1->SetActive(true);
             break;
     }
 }
 
-void DialogBuildingInsufficient::Say(std::string_view textId) { _descriptionText->SetText(Localize(textId)); }
+void DialogBuildingInsufficient::ShowText(std::string_view textId) {
+    _descriptionText->SetText(Localize(textId));
+}
 
-void DialogBuildingInsufficient::Offer(Action action) {
+void DialogBuildingInsufficient::ShowYesNo(Action action) {
     _title->SetActive(true);
     _button2->SetActive(true);
     _descriptionPanel->place.SetLocalPosition({0, 3.8f});

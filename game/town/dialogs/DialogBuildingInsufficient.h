@@ -11,21 +11,22 @@
 
 namespace game {
 
-// Why something can't be done now: in words, perhaps with the way to the shop, or as a list of what it takes.
+// Says why something can't be done now: either as a message, which may offer to open the shop, or as a list
+// of everything that is needed.
 class DialogBuildingInsufficient : public TownDialog, public BuildingInsufficientSetUp {
 public:
     using Mode = BuildingShortage;
 
     void Set(Mode mode, int32_t level) override;
     void SetInsufficient(const std::vector<NeededData>& neededList);
-    // The same list in a new dialog, if the player is short of anything. False when he has it all.
+    // Opens a dialog with that list if anything is missing. False when the player has everything.
     static bool OpenIfShort(const std::vector<NeededData>& neededList);
 
     void Init() override;
 
 private:
-    void Say(std::string_view textId);
-    void Offer(Action action);
+    void ShowText(std::string_view textId);
+    void ShowYesNo(Action action);  // Yes calls the action
     static void LoadShopScene();
     static void ShowShopCharaPossession();
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A piece of equipment grows by others of its attribute that are fed to it. Each choice shows at once what
-// would come of it, and what it costs.
+// A piece of equipment levels up with others of its attribute, which are used up. Each change of the
+// selection shows the new values and the cost at once.
 class DialogBuildingLevelUp : public building::EquipLevelUpDialog {
 public:
     void Set(building::EquipDataRef equipData, EquipSortType sortType, bool isDescSort,
@@ -49,10 +49,10 @@ private:
         _expGaugeTr{this, "_expGaugeTr"};  // the gauge covers what is missing
     engine::Field<building::EquipRatesView> _rates{this, "_rates"};
 
-    building::EquipData _initial, _equipData;  // as it is, and as it would be
+    building::EquipData _initial, _equipData;  // before and after the level-up
     std::vector<int32_t> _consumeList;         // the selected ones, in that order
     int32_t _expMax = 0, _cost = 0;            // _expMax is 0 at the highest level
-    bool _isGrowing = false;                   // the server has been asked
+    bool _isGrowing = false;                   // a request is being answered
     std::function<void()> _levelUpAction;
     building::EquipIconView::LockAction _lockAction;
 };

@@ -21,7 +21,7 @@ public:
     void Set(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction, PlaceAction skipAction,
              TownAction onCollectAction) override;
     int32_t TaskId() const;                      // 0: none
-    void OnCraftActionTutorial(int32_t taskId);  // called by name, as is OnSkipTutorial
+    void OnCraftActionTutorial(int32_t taskId);  // the tutorial calls this and OnSkipTutorial by name
     void OnSkipTutorial();
 
     bool Close() override;
@@ -30,7 +30,7 @@ public:
 private:
     std::shared_ptr<BuildingDataShadow> Record() const;
     OptionData* GetOptionData(int32_t id);
-    OptionView* RunningRow() const;  // none while it is out of view
+    OptionView* RunningRow() const;  // none while the row is scrolled out of view
 
     void InitScrollData();
     void ScrollToTask();

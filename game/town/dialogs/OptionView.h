@@ -31,9 +31,9 @@ public:
     void RefreshInfo(TimeSpan remaining, int32_t count, int32_t skipCost);
     // The tutorial shows a time and a price of its own.
     void SetTutorialTime(TimeSpan remaining, int32_t skipCost);
-    void Skip();                      // the running task is done
-    void UpdateDone(int32_t taskId);  // that task is done; of the others each is locked, or idle
-    void ClearView();                 // no task runs
+    void Skip();                      // shows the running task as done
+    void UpdateDone(int32_t taskId);  // shows that task as done, all others as locked or idle
+    void ClearView();                 // shows that no task runs
     int32_t Id() const { return optionData.Id; }
 
     void OnPointerUpPlus();
@@ -69,7 +69,7 @@ private:
     engine::Field<engine::Button> _craftButton{this, "_craftButton"}, _skipButton{this, "_skipButton"};
 
     OptionData optionData;
-    bool isLock = false;  // the buttons do nothing
+    bool isLock = false;  // the buttons ignore taps
     OptionStatus status = OptionStatus::None;
     int32_t placeId = 0;
     Msg::BuildingType type = Msg::UnknownBuildingType;

@@ -26,9 +26,9 @@ public:
     // one without icon, keeps its padlock.
     void Set(Msg::AcademyResearchType branch, int32_t rank, std::string_view nameId,
              const std::string& iconPath, NodeAction onTap);
-    void SetFinish(bool isFinished,
-                   NodeAction onTap);  // a finished one does something else when it is tapped
-    void SetCurrent();                 // the next to be researched
+    // Shows a researched rank as finished, and replaces the action for taps. Does nothing for other ranks.
+    void SetFinish(bool isFinished, NodeAction onTap);
+    void SetCurrent();  // marks the rank that can be researched next
 
 private:
     void LoadIcon(const std::string& path, bool isItem);

@@ -32,7 +32,7 @@ private:
     ResearchNode* FindNode(int32_t rank) const;
     static std::string GetIconPath(const AcademySettingMst* step);
     static bool CheckLock(int32_t rank, int32_t level) { return level < rank; }
-    // The best building for a rank, or why none can be visited.
+    // The building to which OnGo leads for a rank, or the text id that says why there is none.
     struct Way {
         const char* obstacle;
         int32_t placeId;

@@ -17,15 +17,15 @@ namespace game {
 struct ResultData {
     int32_t Id = 0, MstId = 0;  // of a hero
     engine::SpriteRef Image;
-    std::string NameId;  // empty when the game doesn't know it: then only the picture is shown
+    std::string NameId;  // empty when the master data lack it: then only the picture is shown
     int32_t Quantity = 0;
     int32_t Attribute = 0, Rarity = 0;
 };
 
 class ResultView : public engine::ListCell {
 public:
-    static ResultView* Create(std::string_view path,
-                              engine::Object* parent);  // hidden, as the template of a list
+    // Hidden, as the template of a list.
+    static ResultView* Create(std::string_view path, engine::Object* parent);
     void Set(const ResultData& entry);
     int32_t Id() const { return id_; }
 

@@ -47,9 +47,11 @@ public:
                                 &sheet[((row * height + y) * count + column) * width]);
             }
         }
-        if (folder)
+        if (folder) {
+            std::filesystem::create_directories(folder);
             Texture::Make(width * count, height * rows, std::move(sheet))
                 ->Save(std::filesystem::path(folder) / (name + ".png"));
+        }
         for (const std::string& line : driver.Log()) ADD_FAILURE() << line;
     }
 };

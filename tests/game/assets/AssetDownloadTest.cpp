@@ -32,7 +32,7 @@ protected:
         if (!items.empty()) items.pop_back();
         server.files[Folder + "assetbundlelist.json"] = R"({"CreatedTime":"now","Items":[)" + items + "]}";
     }
-    // "" when it went well.
+    // Downloads a group of bundles. Returns the error, or "".
     std::string Download(const std::string& header = "build") {
         progress = question = -1;
         server.TakeRequests();
@@ -72,7 +72,8 @@ TEST_F(AssetDownloadTest, BringsAGroupUpToDate) {
     EXPECT_EQ(Text("Asset/three"), "none");
     EXPECT_FALSE(HasAsked("builds/d") || HasAsked("e"));
 
-    // A new version of one, which now has what the other has, too: the later one counts.
+    // The new version of a bundle has an asset that the other bundle has, too: the later bundle in the list
+    // counts.
     List(a + Publish("build/b", "one", "new"));
     assets.Reset();
     EXPECT_EQ(Text("Asset/one"), "none");
@@ -96,7 +97,7 @@ TEST_F(AssetDownloadTest, AFailureKeepsWhatIsThere) {
     EXPECT_EQ(Text("Asset/two"), "2");
 }
 
-TEST_F(AssetDownloadTest, TheDevicesDiskIsNotTheNetworksFault) {
+TEST_F(AssetDownloadTest, DiskErrorsArentReportedAsNetworkErrors) {
     List(Publish("build/a", "one", "1"));
     const auto folder = engine::System::CacheFolder() / "bundles";
     ASSERT_TRUE(engine::Files::Write(folder, "in the way"));
@@ -105,7 +106,7 @@ TEST_F(AssetDownloadTest, TheDevicesDiskIsNotTheNetworksFault) {
     EXPECT_EQ(Download(), "");
 }
 
-TEST_F(AssetDownloadTest, ReadsTheListAsItComes) {
+TEST_F(AssetDownloadTest, ReadsOrRejectsTheListOfBundles) {
     List(Publish("build/a", "one", "1"));
     auto& list = server.files[Folder + "assetbundlelist.json"];
     const std::string good = list;
@@ -157,8 +158,8 @@ TEST_F(AssetDownloadTest, AsksBeforeALargeDownload) {
     }
 }
 
-// When its bundle can't be fetched, the load ends without a second try, which would hold up the frame.
-TEST_F(AssetDownloadTest, WhatCantBeHadAnyMoreIsMissingAtOnce) {
+// When its bundle can't be fetched, the load fails at once: a second request would block the frame.
+TEST_F(AssetDownloadTest, ABundleThatCantBeFetchedIsRequestedOnlyOnce) {
     List(Publish("build/a", "one", "1"));
     ASSERT_EQ(Download(), "");
     std::filesystem::remove_all(engine::System::CacheFolder() / "bundles");
@@ -172,7 +173,7 @@ TEST_F(AssetDownloadTest, WhatCantBeHadAnyMoreIsMissingAtOnce) {
     EXPECT_EQ(server.TakeRequests(), std::vector<std::string>{Folder + "build/a"});
 }
 
-TEST_F(AssetDownloadTest, LoadsGoOneAfterAnotherWhateverBecomesOfThem) {
+TEST_F(AssetDownloadTest, LoadsRunInOrderAlsoWhenOneStopsOrThrows) {
     List(Publish("build/a", "one", "1") + Publish("build/b", "two", "2"));
     ASSERT_EQ(Download(), "");
     std::string order;

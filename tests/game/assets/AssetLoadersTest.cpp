@@ -17,7 +17,7 @@ using namespace game;
 
 namespace {
 
-// With all that the content server offers.
+// The loaders, with all bundles of the content server.
 class AssetLoadersTest : public testing::Test {
 protected:
     AssetLoadersTest() {
@@ -28,7 +28,7 @@ protected:
     }
     ~AssetLoadersTest() override { ServerConfig::ResourcesUrl.clear(); }
 
-    // What an asynchronous loader gives.
+    // Waits for an asynchronous loader, and returns its sprite.
     template <class Load>
     engine::SpriteRef Await(Load load) {
         engine::SpriteRef loaded;
@@ -42,13 +42,13 @@ protected:
     }
 
     Driver driver;                     // sets the folders that the servers read
-    localserver::LocalServer address;  // takes one that is free
+    localserver::LocalServer address;  // for a free port
     localserver::ContentServer content{
         address.Address(), std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content-server"};
     AssetManager& assets = engine::Object::Make("Assets").Add<AssetManager>();
 };
 
-TEST_F(AssetLoadersTest, WhatIsUnknownLooksLikeSomethingKnown) {
+TEST_F(AssetLoadersTest, UnknownIdsGetASubstitute) {
     constexpr int32_t Unknown = 98765;
     EXPECT_EQ(assets.LoadCharacterIcon(Unknown),
               assets.Load<engine::Sprite>("Asset/Chara/Common/default_chara_icon_type1"));
@@ -80,7 +80,7 @@ TEST_F(AssetLoadersTest, WhatIsUnknownLooksLikeSomethingKnown) {
     driver.Run(0.2);
 }
 
-TEST_F(AssetLoadersTest, BackgroundsBeginAnewAfterTheLast) {
+TEST_F(AssetLoadersTest, BackgroundsRepeatAfterTheLastArea) {
     for (const auto& [area, name] : {std::pair{1, "top_bg_00001"},
                                      {15, "top_bg_00015"},
                                      {16, "top_bg_00001"},

@@ -106,7 +106,7 @@ TEST_F(AvatarTest, CountsDownHoursThatDontEndAtTwentyFour) {
     EXPECT_EQ(SocialUtility::GetNextTimeFormat(0), "00:00:00");
 }
 
-TEST_F(AvatarTest, UnreadPostsAreThoseThatAreThereAndNew) {
+TEST_F(AvatarTest, OnlyNewVisiblePostsCountAsUnread) {
     SocialComponent& social = *player().SocialAttr;
     social.LastSawGuildChatPostId = 5;
     for (const auto& [id, type] : {std::pair(5, 10), {6, 10}, {7, 0}, {8, 2}}) {
@@ -118,7 +118,7 @@ TEST_F(AvatarTest, UnreadPostsAreThoseThatAreThereAndNew) {
     EXPECT_EQ(SocialUtility::GetChatBadgeCount(SocialDefine::GuildChatChannel), 2);
 }
 
-TEST(SocialUtilityTest, SortsWithoutMixingEqualOnes) {
+TEST(SocialUtilityTest, SortingKeepsTheOrderOfEqualGuilds) {
     SocialUtility::GuildList guilds(3);
     const int trophies[] = {10, 20, 10}, needed[] = {3, 1, 2};
     for (int i = 0; i < 3; ++i) {

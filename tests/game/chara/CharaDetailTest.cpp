@@ -18,7 +18,7 @@ namespace {
 
 class CharaDetailTest : public CharaTest {
 protected:
-    // The popup, once it is open.
+    // Waits until the popup is open.
     PopupCharaDetail* Wait(PopupCharaDetail* popup) {
         EXPECT_TRUE(driver.RunUntil([&] { return popup->State() == PopupState::Open; }));
         driver.Run(1);
@@ -35,7 +35,7 @@ protected:
 };
 
 // Every kind of text and value, in every language.
-TEST_F(CharaDetailTest, EverythingFits) {
+TEST_F(CharaDetailTest, AllTextsFitInEveryLanguage) {
     Own({{10014, 20}});
     for (int language = 0; language < Languages; ++language) {
         Speak(language);
@@ -65,7 +65,7 @@ TEST_F(CharaDetailTest, FillsTallAndWideScreens) {
 }
 
 // The popup keeps the mode that the player has chosen, but not one that its caller has asked for.
-TEST_F(CharaDetailTest, RemembersHowMuchThePlayerWantedToSee) {
+TEST_F(CharaDetailTest, RemembersTheDisplayModeThatThePlayerChose) {
     Own({{10001}});
     const auto mode = [] { return engine::Scenes::Find<CharaUIMenuView>()->CurrentDisplayMode; };
     const auto close = [this](PopupCharaDetail* popup) {
@@ -86,7 +86,7 @@ TEST_F(CharaDetailTest, RemembersHowMuchThePlayerWantedToSee) {
     EXPECT_EQ(mode(), CharaDisplayMode::Simple);
 }
 
-TEST_F(CharaDetailTest, AnIntroductionOnlyTells) {
+TEST_F(CharaDetailTest, AnIntroductionHasNoControls) {
     CharaDisplayParam param(10005);  // rarity 4: grade D to A, 60 levels
     param.ConvertToMaxParam();
     EXPECT_EQ(param.Level, 60);
@@ -105,8 +105,8 @@ TEST_F(CharaDetailTest, AnIntroductionOnlyTells) {
     EXPECT_FALSE(Figure());
 }
 
-// As when the player asks about a character among his rewards.
-TEST_F(CharaDetailTest, DialogsWaitBehindIt) {
+// The player opens the popup from a dialog, such as the one with his rewards.
+TEST_F(CharaDetailTest, CoversOpenDialogsUntilItCloses) {
     dialogs()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {}, {}, {});
     driver.Run(0.5);
     Wait(PopupCharaDetail::OpenCharaIntroduction(CharaDisplayParam(10001)));
@@ -121,7 +121,7 @@ TEST_F(CharaDetailTest, DialogsWaitBehindIt) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
-TEST_F(CharaDetailTest, ClosedWhileItsTextsSlideItLeavesTheControlsOn) {
+TEST_F(CharaDetailTest, ClosingDuringAnAnimationReleasesTheInputLock) {
     Own({{10001}});
     PopupCharaDetail* popup = Wait(Show(1));
     ASSERT_TRUE(driver.Tap("_btnScale"));
@@ -132,7 +132,7 @@ TEST_F(CharaDetailTest, ClosedWhileItsTextsSlideItLeavesTheControlsOn) {
     EXPECT_FALSE(engine::Scenes::Find("_uiTouchBlocker"));
 }
 
-TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
+TEST_F(CharaDetailTest, AFigureIsDestroyedWithItsPopupOrRequest) {
     Own({{10001}});
     Show(1)->Close(true);
     driver.Run(2);
@@ -140,13 +140,13 @@ TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
 
     auto request = CharaView::Create(10001, 0, false);
     ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
-    request = nullptr;  // its owner went before it could take the figure
+    request = nullptr;  // destroyed before Take
     driver.Step();
     EXPECT_FALSE(Figure());
 }
 
-TEST_F(CharaDetailTest, WithoutAFigureItTellsAllTheSame) {
-    // Neither his own nor the one that stands in for missing ones.
+TEST_F(CharaDetailTest, OpensWithoutAFigureWhenNoneCanBeLoaded) {
+    // Neither the character's own figure nor the substitute for missing figures can be loaded.
     const auto file = driver.DataFolder() / "bundle";
     std::ofstream(file) << engine::Bundle::Write(
         {{engine::AssetBundle::StemOf("Asset/Chara/Chara_10001/BustUp/Chara") + ".xml", "<Object/>"},

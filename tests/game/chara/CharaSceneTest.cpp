@@ -38,8 +38,8 @@ protected:
     }
 };
 
-// The way that every player takes first.
-TEST_F(CharaSceneTest, APlayerLooksAtOneAndLocksIt) {
+// From the list to the popup and back to the town.
+TEST_F(CharaSceneTest, AHeroCanBeLockedInTheDetailPopup) {
     EXPECT_EQ(Shown().size(), 5u);
     driver.KeepPicture("CharaList");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -110,8 +110,8 @@ protected:
     static int32_t LevelOf(int32_t id) { return charas().GetCharaDataById(id)->Level; }
 };
 
-TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
-    EXPECT_EQ(Shown().size(), 22u);  // one is gone
+TEST_F(ManyCharasTest, HeroesThatCanGrowComeFirst) {
+    EXPECT_EQ(Shown().size(), 22u);  // the master data lack one character's kind
     Look("CharaList-many");
     engine::System::SetResolution(1280, 720, false);
     driver.Run(0.3);
@@ -121,7 +121,7 @@ TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
     ASSERT_TRUE(driver.Tap("_btnOpen"));
     driver.Run(0.3);
     Look("CharaList-menu");
-    driver.Tap({100, 400});  // beside it
+    driver.Tap({100, 400});  // beside the menu, which closes it
     driver.Run(0.3);
 
     auto* menu = engine::Scenes::Find<SortMenu>();
@@ -147,7 +147,6 @@ TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
     }
 }
 
-// Whatever the order would be.
 TEST_F(ManyCharasTest, TheTutorialsTraineeComesFirst) {
     GachaMstDataManager::Instance()->TutorialTrainCard = 10014;
     TutorialManager::Instance()->IsFinished = false;

@@ -25,7 +25,7 @@ protected:
     struct Chara {
         int32_t mstId, level = 1, gradeUps = 0, skillLevel = 1, flags = 0;
     };
-    // By ids from 1 on.
+    // Gives the player these characters, with ids from 1 on.
     static void Own(std::initializer_list<Chara> owned) {
         for (const Chara& chara : owned) {
             auto record = game::CharaDataShadow::Create();

@@ -64,7 +64,7 @@ TEST_F(CharaUtilityTest, EquipmentSlotsOpenWithThePlayersLevel) {
 }
 
 // Rarity 3: 20 levels at first, 50 after three grade-ups.
-TEST_F(CharaUtilityTest, SaysWhoCanGrowAndWhatHoldsAnother) {
+TEST_F(CharaUtilityTest, ReportsWhoCanGrowAndEachStatus) {
     Own({{10001, 19}, {10001, 20}, {10001, 50, 3, 8}, {10001, 50, 3, 9}, {10001, 1, 0, 1, 1}});
     const auto deck = charas().GetDeckById(2);
     deck->Set(deck->Slot3, Slot(5));
@@ -85,7 +85,7 @@ TEST_F(CharaUtilityTest, SaysWhoCanGrowAndWhatHoldsAnother) {
     EXPECT_STREQ(CharaUtility::GetCharaStatusTextId(Status::None), "");
 }
 
-TEST_F(CharaUtilityTest, EqualCharactersFollowByTheirKind) {
+TEST_F(CharaUtilityTest, CharactersWithEqualKeysAreSortedByMasterId) {
     Own({{10005, 3}, {10001, 3}, {10003, 9}, {10002, 3}});
     const std::vector<SpecialCharacter> special{{.Id = 10003, .Rate = 5}, {.Id = 10001, .Rate = 50}};
     const struct {
@@ -111,7 +111,7 @@ TEST_F(CharaUtilityTest, EqualCharactersFollowByTheirKind) {
     }
 }
 
-TEST_F(CharaUtilityTest, ChangesStandBesideTheirValues) {
+TEST_F(CharaUtilityTest, ShowsValuesWithTheirChanges) {
     engine::Object& object = engine::Object::Make("Texts");
     ParamTexts texts[4];
     for (ParamTexts& pair : texts) pair = {&object.Add<engine::Text>(), &object.Add<engine::Text>()};

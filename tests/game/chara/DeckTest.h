@@ -16,7 +16,7 @@
 #include "tests/game/reward/RewardTest.h"
 #include "tests/support/SignedIn.h"
 
-// A player with a few characters and things, logged in at a server of his own.
+// A local server, and a player on it to whom a test gives characters, equipment and items.
 class DeckTest : public RewardTest {
 protected:
     static constexpr int64_t Account = 7001;

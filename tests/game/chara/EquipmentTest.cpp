@@ -52,7 +52,7 @@ TEST_F(EquipmentTest, EverythingFitsInEveryLanguage) {
 }
 
 // Only what a piece gives has a row. A rarity with 20 levels shows the values of the last one.
-TEST_F(EquipmentTest, TheDetailTellsWhatItGivesNowAndAtItsBest) {
+TEST_F(EquipmentTest, TheDetailDialogShowsPresentAndHighestValues) {
     Open<DialogBuildingDetail>(DialogType::BuildingDetail, [](auto& dialog) { dialog.Set(1); });
     EXPECT_TRUE(driver.Shows("Lv.1"));
     EXPECT_THAT(Rates(), ElementsAre("(+14%)", "(+1%)", "(+1%)")) << "no defence and no health";
@@ -62,7 +62,7 @@ TEST_F(EquipmentTest, TheDetailTellsWhatItGivesNowAndAtItsBest) {
     EXPECT_THAT(Rates(), ElementsAre("(+47.25%)", "(+1.95%)", "(+1.95%)"));
 }
 
-TEST_F(EquipmentTest, ALockShowsInTheListWhenTheServerHasAgreed) {
+TEST_F(EquipmentTest, TheListShowsALockOnceTheServerHasAcceptedIt) {
     Open<DialogBuildingEquip>(DialogType::BuildingEquip, [](auto& dialog) { dialog.Set(); });
     driver.Run(1.5);
     const auto locks = [&] {
@@ -86,12 +86,12 @@ TEST_F(EquipmentTest, ALockShowsInTheListWhenTheServerHasAgreed) {
     EXPECT_TRUE(driver.Shows("Unlock")) << "it is still locked";
 }
 
-TEST_F(EquipmentTest, ThePartyThatWearsItIsNamed) {
+TEST_F(EquipmentTest, GetTeamNameFindsThePartyThatUsesThePiece) {
     EXPECT_EQ(DialogBuildingEquip::GetTeamName(1), "Heroes");
     EXPECT_EQ(DialogBuildingEquip::GetTeamName(2), "");
 }
 
-TEST_F(EquipmentTest, ALineComparesWithWhatItWas) {
+TEST_F(EquipmentTest, ALineShowsHowTheValuesHaveChanged) {
     driver.AddResource("layouts/Line.xml", "<Canvas><Use layout='Chara/PageEdit/EquipLine'/></Canvas>");
     auto& line = *engine::Instantiate("Line")->GetBelow<chara::EquipLineView>();
     line.SetEquipDataId(1);

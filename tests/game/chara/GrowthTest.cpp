@@ -24,12 +24,12 @@ using namespace game;
 
 namespace {
 
-// Characters that grow by others, and by materials.
+// Level-ups, for which characters are fed to another, and ascensions, which take materials.
 class GrowthTest : public GameFixture {
 protected:
     static constexpr int32_t Hero = 1;
 
-    // The player's own first five, and as many weak ones that nobody needs.
+    // Gives the player `others` weak characters in addition to his first five, and the hero that level.
     void Own(int32_t level, int others) {
         Change([&](Msg::PlayerData& data) {
             data.mutable_resource()->set_rice(20'000);
@@ -71,7 +71,7 @@ protected:
     }
 };
 
-TEST_F(GrowthTest, AFedHeroGrowsBeforeThePlayersEyes) {
+TEST_F(GrowthTest, FeedingHeroesRaisesTheLevelAndPlaysThePresentation) {
     Own(1, 12);
     const int32_t rice = PlayerManager::Player()->BaseAttr->Resource.Rice;
     OpenLevelUp();
@@ -108,7 +108,7 @@ TEST_F(GrowthTest, AnAscensionBringsTheNextGrade) {
     Tap("_btnAscensionUp");
     driver.Run(0.2);
     driver.KeepPicture("ascension-cards");
-    driver.PressBack();  // would close the page under the presentation, and its end the one below
+    driver.PressBack();  // must not close the page behind the presentation, which closes by itself at the end
     ASSERT_TRUE(Sees("Tap to go on"));
     driver.KeepPicture("ascension-result");
     EXPECT_EQ(Find(Hero)->GradeUpCount, 1);
@@ -120,7 +120,7 @@ TEST_F(GrowthTest, AnAscensionBringsTheNextGrade) {
     EXPECT_TRUE(IsAt("Chara"));
 }
 
-TEST_F(GrowthTest, WithoutAPresentationTheScreenGoesOn) {
+TEST_F(GrowthTest, ALevelUpWorksWithoutThePresentationsLayout) {
     driver.AddResource("layouts/Chara/EnhanceCharacterRoot.xml", "<Object/>");
     Own(1, 3);
     OpenLevelUp();
@@ -135,9 +135,8 @@ TEST_F(GrowthTest, WithoutAPresentationTheScreenGoesOn) {
     EXPECT_FALSE(Shown("_btnLevelup"));
 }
 
-// The hero with whom the highest level is reached may bring too much experience, but nobody can be added
-// after him.
-TEST_F(GrowthTest, NobodyIsFedInVain) {
+// The last hero may bring more experience than the highest level takes, but no other can be added after him.
+TEST_F(GrowthTest, NoHeroCanBeAddedOnceTheHighestLevelIsReached) {
     Own(19, 12);
     OpenLevelUp();
     int chosen = 0;
@@ -153,8 +152,8 @@ TEST_F(GrowthTest, NobodyIsFedInVain) {
     EXPECT_EQ(TextOf("_elementCount"), std::to_string(chosen));
 }
 
-// What can't be done says why, and a tap on it says so again.
-TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
+// The page says why, and a tap on the disabled button opens a dialog that says so again.
+TEST_F(GrowthTest, ThePagesSayWhyAHeroCantGrow) {
     Own(20, 3);
     OpenLevelUp();
     EXPECT_TRUE(driver.Shows("must ascend"));
@@ -172,8 +171,8 @@ TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
     EXPECT_TRUE(driver.Shows("must reach level 20")) << "before the materials that are missing, too";
 }
 
-// Another device has used up the page's hero, perhaps while a question was open.
-TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
+// The player has used up the page's hero on another device, in the second case while a confirmation was open.
+TEST_F(GrowthTest, APageClosesWhenItsHeroIsDeleted) {
     constexpr int32_t Gone = 101;
     Own(1, 3);
     PageAscension::PageSelectElement::Open(Gone, true, nullptr, false);
@@ -196,8 +195,8 @@ TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
     EXPECT_TRUE(engine::Scenes::Find<PageTopCharaList>());
 }
 
-// Another device has used up one of the chosen heroes. The others can still be fed.
-TEST_F(GrowthTest, WhoIsGoneIsNoLongerChosen) {
+// The player has used up one of the selected heroes on another device. The others can still be fed.
+TEST_F(GrowthTest, DeletedHeroesAreDeselected) {
     Own(1, 3);
     OpenLevelUp();
     for (const char* icon : {"_iconList0", "_iconList1"}) Tap(std::string(icon) + "/_root/_btnIconSelect");
@@ -211,7 +210,7 @@ TEST_F(GrowthTest, WhoIsGoneIsNoLongerChosen) {
     EXPECT_TRUE(Sees("Tap to go on"));
 }
 
-TEST_F(GrowthTest, ATrainerIsOnlyThereToBeFed) {
+TEST_F(GrowthTest, ATrainerCantLevelUp) {
     Own(1, 3);
     Change([](Msg::PlayerData& data) { data.mutable_chara_data_list(0)->set_chara_mst_id(10026); });
     OpenLevelUp();
@@ -219,8 +218,8 @@ TEST_F(GrowthTest, ATrainerIsOnlyThereToBeFed) {
     driver.KeepPicture("levelup-trainer");
 }
 
-// Locked in the popup that a long press opens, after it was chosen.
-TEST_F(GrowthTest, WhoIsLockedIsNoLongerChosen) {
+// The hero is selected first, and then locked in the popup that a long press opens.
+TEST_F(GrowthTest, LockedHeroesAreDeselected) {
     Own(1, 3);
     OpenLevelUp();
     Tap("_iconList0/_root/_btnIconSelect");
@@ -236,7 +235,7 @@ TEST_F(GrowthTest, WhoIsLockedIsNoLongerChosen) {
     EXPECT_EQ(TextOf("_elementCount"), "0");
 }
 
-TEST_F(GrowthTest, ALookAtSomebodyLeavesTheListWhereItIs) {
+TEST_F(GrowthTest, TheDetailPopupKeepsTheScrollPosition) {
     Own(1, 60);
     OpenLevelUp();
     auto* list = engine::Scenes::Find<engine::RecyclingList>();
@@ -247,7 +246,7 @@ TEST_F(GrowthTest, ALookAtSomebodyLeavesTheListWhereItIs) {
     EXPECT_EQ(list->ScrollPosition(), 900);
 }
 
-TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
+TEST_F(GrowthTest, ARefusedLevelUpKeepsTheSelection) {
     Own(1, 3);
     OpenLevelUp();
     Tap("_iconList0/_root/_btnIconSelect");
@@ -263,7 +262,7 @@ TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
 
 // The lesson works with few other heroes, too, and goes on after an error of the server. Otherwise the player
 // would never get out of the tutorial.
-TEST_F(GrowthTest, TheTutorialFeedsItsTraineeAndAlwaysGoesOn) {
+TEST_F(GrowthTest, TheTutorialGoesOnAfterAServerError) {
     Own(1, 3);
     GachaMstDataManager::Instance()->TutorialTrainCard = Find(101)->CharaMstId;
     TutorialManager& tutorial = *TutorialManager::Instance();

@@ -59,7 +59,7 @@ protected:
                                                                  object.place.LocalRect().Center()));
         driver.Run(wait);
     }
-    // Taps the icon of a list that shows what `isIt` knows.
+    // Taps the first icon of a list for which `isIt` returns true.
     template <class Icon, class IsIt>
     void Pick(IsIt isIt) {
         for (const Icon* icon : engine::Scenes::FindAll<Icon>())
@@ -88,7 +88,7 @@ protected:
     std::vector<int64_t> edited;
 };
 
-TEST_F(PageEditDeckTest, ThePlayerFillsAPartyByHandAndFindsItSaved) {
+TEST_F(PageEditDeckTest, APartyThatWasFilledByHandIsSaved) {
     Open(2);
     driver.KeepPicture("DeckEmpty");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -111,7 +111,7 @@ TEST_F(PageEditDeckTest, ThePlayerFillsAPartyByHandAndFindsItSaved) {
     EXPECT_THAT(Stored(2), ElementsAre(2, 7, 0, 6, 1));
 }
 
-TEST_F(PageEditDeckTest, NothingStandsInThePickersEmptyPlaces) {
+TEST_F(PageEditDeckTest, UnusedCellsOfTheListStayEmpty) {
     Login([](Msg::PlayerData& player) { AddChara(player, 10001, 1); });  // alone in the last row
     Open(2);
     Tap(*Line(2, 4).BtnCharaIcon());
@@ -162,7 +162,7 @@ TEST_F(PageEditDeckTest, NothingIsSentWhenNothingHasChanged) {
     EXPECT_THAT(edited, IsEmpty());
 }
 
-TEST_F(PageEditDeckTest, TwoOfOnePartyChangePlacesWithAllTheyWear) {
+TEST_F(PageEditDeckTest, MembersOfAPartySwapPlacesWithTheirEquipment) {
     Open();
     decks().SetEquipInDeck(1, 1, 1, 1);
     Tap(*Line(1, 1).BtnCharaIcon());
@@ -173,8 +173,8 @@ TEST_F(PageEditDeckTest, TwoOfOnePartyChangePlacesWithAllTheyWear) {
     EXPECT_EQ(decks().GetDeck(1).GetSlot(1).GetEquipId(1), 0);
 }
 
-// The server would refuse the whole save.
-TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
+// The server refuses all changes if a party has something twice.
+TEST_F(PageEditDeckTest, ItemsAndEquipmentCantBePutIntoAPartyTwice) {
     Open();
     Tap("_itemSetBtnViewList0/_btnIcon");
     driver.KeepPicture("DeckItems");
@@ -198,7 +198,7 @@ TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
     EXPECT_FALSE(decks().IsChanged());
 }
 
-TEST_F(PageEditDeckTest, WhoIsGoneCostsThePartyNobodyElse) {
+TEST_F(PageEditDeckTest, DeletedMembersAndEquipmentDontPreventSaving) {
     Open();
     for (const int32_t slotNo : {1, 2, 3}) decks().SetCharaInDeck(2, slotNo, 5 + slotNo);
     decks().SetEquipInDeck(2, 2, 1, 1);
@@ -216,17 +216,17 @@ TEST_F(PageEditDeckTest, WhoIsGoneCostsThePartyNobodyElse) {
     EXPECT_EQ(saved->EquipId(3, 1), 0);
 }
 
-TEST_F(PageEditDeckTest, WhoComesForAnotherKeepsWhatHeCanWear) {
+TEST_F(PageEditDeckTest, AReplacementKeepsEquipmentOfTheSameAttribute) {
     Open();
     decks().SetEquipInDeck(1, 1, 1, 1);
     Tap(*Line(1, 1).BtnCharaIcon());
-    PickChara(6);  // of fire, as the first
+    PickChara(6);  // has the attribute fire, like the first character
     EXPECT_EQ(decks().GetDeck(1).GetSlot(1), (ParamDeck::DeckSlot{.CharaId = 6, .EquipIds = {1, 0, 0}}));
     PickChara(7);
     EXPECT_THAT(decks().GetDeck(1).GetSlot(1).EquipIds, testing::Not(testing::Contains(1)));
 }
 
-TEST_F(PageEditDeckTest, EquipmentIsChosenAtATapWhileAnyIsFree) {
+TEST_F(PageEditDeckTest, AutomaticEquipmentNeedsAFreePiece) {
     const auto canChoose = [&] {
         Open();
         Line(1, 1).EquipIconList()[0]->OnLongPressEvent();
@@ -248,7 +248,7 @@ TEST_F(PageEditDeckTest, EquipmentIsChosenAtATapWhileAnyIsFree) {
 }
 
 // In an event that favours characters they are stronger, and the list can be sorted by that.
-TEST_F(PageEditDeckTest, AnEventsCharactersStandOut) {
+TEST_F(PageEditDeckTest, CharactersWithAnEventBonusAreStrongerAndMarked) {
     const DungeonAreaMst* area = DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(11);
     const DungeonQuestMst* quest = area->QuestsMap.begin()->second.front();
     Open();
@@ -264,8 +264,9 @@ TEST_F(PageEditDeckTest, AnEventsCharactersStandOut) {
     EXPECT_FALSE(Line(1, 1).GetObject().Find("_iconEventBuff")->IsActive());
 }
 
-// Taps and back keys in the middle of whatever moves: the page always leads on, and can be left.
-TEST_F(PageEditDeckTest, WildTapsNeverGetStuck) {
+// Also during animations, taps and back keys must not bring the page into a state that the player can't
+// leave.
+TEST_F(PageEditDeckTest, RandomTapsNeverGetStuck) {
     std::mt19937 random(6);
     Open();
     driver.ForgetLog();
@@ -287,7 +288,7 @@ TEST_F(PageEditDeckTest, WildTapsNeverGetStuck) {
     for (const std::string& line : driver.Log()) EXPECT_EQ(line.find("rror"), std::string::npos) << line;
 }
 
-TEST_F(PageEditDeckTest, TapsWhileAListLeavesAreDropped) {
+TEST_F(PageEditDeckTest, TapsAreIgnoredWhileAListCloses) {
     Open();
     Tap(*Line(1, 1).BtnCharaIcon());
     ASSERT_TRUE(driver.Tap("_btnBack"));
@@ -297,7 +298,7 @@ TEST_F(PageEditDeckTest, TapsWhileAListLeavesAreDropped) {
     EXPECT_TRUE(driver.Shows("Party 2"));
 }
 
-TEST_F(PageEditDeckTest, AnEmptyPartyNeverDefends) {
+TEST_F(PageEditDeckTest, AnEmptyPartyIsNeverSavedForTheDefence) {
     Open(1, EditMode::None, 0, {.MovePointType = PageEditDeck::MovePoint::DuelTop});
     Tap("_btnDeckScrollR");
     Close();
@@ -305,11 +306,11 @@ TEST_F(PageEditDeckTest, AnEmptyPartyNeverDefends) {
     EXPECT_THAT(edited, ElementsAre(2));
 }
 
-TEST_F(PageEditDeckTest, TheBestPartyIsChosenAtATap) {
+TEST_F(PageEditDeckTest, AutomaticFillingChoosesTheBestParty) {
     constexpr int32_t BestOfFire = 5;
     Open(3);
     decks().SetCharaInDeck(3, 2, 2);
-    decks().SetEquipInDeck(3, 2, 1, BestOfFire);  // whoever is chosen first may take it off
+    decks().SetEquipInDeck(3, 2, 1, BestOfFire);  // must not count as taken
     Tap("_btnAutoEdit");
     ASSERT_TRUE(driver.Tap("_yesButton"));
     driver.Run(2);
@@ -318,7 +319,7 @@ TEST_F(PageEditDeckTest, TheBestPartyIsChosenAtATap) {
     EXPECT_EQ(decks().GetDeck(3).GetSlot(1).GetEquipId(1), BestOfFire);
 }
 
-TEST_F(PageEditDeckTest, ADeckThatIsBoughtMeanwhileCostsNoChanges) {
+TEST_F(PageEditDeckTest, BuyingADeckKeepsUnsavedChanges) {
     Open();
     decks().SetCharaInDeck(2, 1, 3);
     server.Change(Account,

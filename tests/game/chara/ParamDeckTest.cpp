@@ -54,7 +54,7 @@ TEST_F(ParamDeckTest, EquipmentIsChosenOnceAndOnlyForOpenPlaces) {
               ParamDeckUtility::CalcCharaParamByDeckSlotId(1, 1, false, {}).Power);
 }
 
-TEST_F(ParamDeckTest, OnlyWhatHasChangedIsSavedAndItLasts) {
+TEST_F(ParamDeckTest, OnlyChangedDecksAreSaved) {
     Login([](Msg::PlayerData& player) { AddItem(player, 3, 5); });
     EXPECT_FALSE(decks().IsChanged()) << "nothing was taken yet";
     decks().Reset();
@@ -76,7 +76,7 @@ TEST_F(ParamDeckTest, OnlyWhatHasChangedIsSavedAndItLasts) {
     EXPECT_EQ(player().BaseAttr->Battle.DefenseDeckId, 2);
 }
 
-TEST_F(ParamDeckTest, ARefusedSaveEndsWhenThePlayerHasReadIt) {
+TEST_F(ParamDeckTest, ARefusedSaveWaitsUntilTheErrorIsClosed) {
     Login();
     decks().Reset();
     decks().SetCharaInDeck(2, 1, 4);

@@ -14,7 +14,7 @@ namespace {
 
 std::vector<std::string> steps;
 
-// Takes a second to prepare, and half a second to say goodbye.
+// Takes a second to open, and half a second to close.
 class SlowPopup : public Popup {
 public:
     engine::Routine OnOpenReadyProcess() override { co_await engine::Seconds(1); }
@@ -44,7 +44,7 @@ protected:
     static void Tell(int64_t param) { GameEvent::Trigger(GameEventType::PlayerParamsChanged, param); }
 };
 
-TEST_F(PopupTest, TheNewestGoesFirst) {
+TEST_F(PopupTest, TheBackKeyClosesTheNewestPopup) {
     const engine::Ref<Popup> first = Open("first"), second = Open("second");
     Tell(1);
     driver.Run(1.1);
@@ -60,8 +60,8 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     EXPECT_FALSE(first || second);
 }
 
-// Two fingers open two popups. The lower one isn't set up before it is seen.
-TEST_F(PopupTest, CoveredAtOnceItOpensWhenItIsSeen) {
+// Happens when two fingers open two popups. The hidden one isn't set up before it is shown.
+TEST_F(PopupTest, AHiddenPopupOpensOnceItIsShown) {
     Popup& covered = Open("covered");
     covered.Sleep();
     driver.Run(3);
@@ -71,7 +71,7 @@ TEST_F(PopupTest, CoveredAtOnceItOpensWhenItIsSeen) {
     EXPECT_THAT(steps, ElementsAre("covered opens"));
 }
 
-TEST_F(PopupTest, ClosedWhileItOpensItNeverOpensAndClosesOnce) {
+TEST_F(PopupTest, ClosingDuringTheOpeningRunsTheClosingStepsOnce) {
     const engine::Ref<Popup> popup = Open("slow");
     driver.Run(0.5);
     popups().RequestBack();
@@ -83,8 +83,9 @@ TEST_F(PopupTest, ClosedWhileItOpensItNeverOpensAndClosesOnce) {
     EXPECT_THAT(steps, ElementsAre("slow closes"));
 }
 
-// The shop comes on top of a scene, and goes again. Both tell when they end.
-TEST_F(PopupTest, TheyMakeWayForASceneOnTop) {
+// The shop opens on top of a scene. First the shop is closed, then the scene is changed while the shop is
+// open.
+TEST_F(PopupTest, PopupsAreHiddenWhileASceneOnTopIsOpen) {
     for (const char* scene : {"Quest", "Shop"}) AddScene(scene, "<Object component='SceneController'/>");
     transition()->ChangeScene("Quest");
     ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
@@ -104,7 +105,7 @@ TEST_F(PopupTest, TheyMakeWayForASceneOnTop) {
     }
 }
 
-TEST_F(PopupTest, AllCloseTogetherAlsoTheHiddenOnes) {
+TEST_F(PopupTest, CloseAllClosesHiddenPopupsToo) {
     const engine::Ref<Popup> hidden = Open("hidden"), shown = Open("shown");
     driver.Run(1.1);
     hidden->Sleep();

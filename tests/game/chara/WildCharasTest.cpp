@@ -7,7 +7,7 @@ using namespace game;
 
 namespace {
 
-// Somebody taps on whatever there is among the characters and parties, and goes back in the middle of it.
+// Random taps and back keys on the pages about characters and parties.
 class WildCharas : public GameFixture, public testing::WithParamInterface<int> {};
 
 TEST_P(WildCharas, TheBackKeyAlwaysLeadsHome) {

@@ -6,9 +6,11 @@
 #include "engine/assets/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/DateTimeUtil.h"
 #include "framework/shared/ParameterManager.h"
+#include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/DungeonNode.h"
 #include "game/sound/SonqSoundManager.h"
 #include "localserver/LocalServer.h"
@@ -34,7 +36,7 @@ protected:
             }
         });
     }
-    // Through the story that a dungeon begins with.
+    // Skips the story that a dungeon begins with.
     void SkipStory() {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); }));
         Tap("_btnSkip");
@@ -81,8 +83,8 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
 }
 
-// The view looks at the middle of all that are open.
-TEST_F(DungeonTest, NamesAreInWholeOnTallPhonesOnAnyDay) {
+// The camera looks at the middle of all open dungeons, which are others each day.
+TEST_F(DungeonTest, DungeonNamesFitOnTallPhonesOnAnyDay) {
     constexpr int32_t Daily = 5;
     engine::System::SetResolution(640, 1422, false);
     for (int32_t day = 0; day < 2 * Daily; ++day) {
@@ -155,7 +157,7 @@ TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
     EXPECT_TRUE(driver.Shows("Frost Festival (Normal)"));
 }
 
-TEST_F(DungeonTest, ATouchBesideItClosesTheChoiceOfADifficulty) {
+TEST_F(DungeonTest, ATouchElsewhereClosesTheChoiceOfADifficulty) {
     Go("EventDungeon");
     Tap("Dungeon13/btn");
     ASSERT_TRUE(driver.Shows("Challenging"));
@@ -202,7 +204,31 @@ TEST_F(DungeonTest, CirclingDungeonsExplainThemselvesOnceAndRewardPoints) {
     EXPECT_FALSE(driver.Shows("These heroes earn more points here"));
 }
 
-TEST_F(DungeonTest, WhoIsInsideWhenADungeonEndsIsLedOut) {
+// The server has given the untaken rewards by then.
+TEST_F(DungeonTest, TheRewardListShowsTheNewPointsAfterTheEventHasBegunAnew) {
+    constexpr int32_t Area = 11;
+    Change([](Msg::PlayerData& player) {
+        Msg::EventDungeonAreaRecord& record = *player.add_event_dungeon_area_record_list();
+        record.set_area_id(Area);
+        record.set_event_key(1);
+        record.set_point(4321);
+    });
+    DialogManager::Instance()->OpenDialog<DialogCirclingDungeonRewardList>(
+        DialogType::CirclingDungeonRewardList, [](auto& dialog) {
+            dialog.Setup(
+                *DungeonMstDataManager::Instance()->GetDungeonAreaMst(Area, Msg::QuestType_EventDungeon));
+        });
+    driver.Run(1);
+    servers.Game()->Change(PlayerManager::Player()->VobId, [](Msg::PlayerData& player) {
+        for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_end_time(1);
+    });
+    Tap("rewardListitem(Clone)/button");
+    EXPECT_TRUE(driver.Shows("This event is over."));
+    EXPECT_FALSE(driver.Shows("4321"));
+    EXPECT_FALSE(Shown("rewardListitem(Clone)/button"));
+}
+
+TEST_F(DungeonTest, TheSceneReloadsWhenADungeonEnds) {
     Go("EventDungeon");
     Change([](Msg::PlayerData& player) {
         for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_enabled(false);

@@ -61,7 +61,7 @@ TEST_F(MapsTest, LeadFromTheTownThroughAStoryToAQuestAndBack) {
     driver.KeepPicture("area");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
 
-    HasCleared(101, 102);  // the lesson in it, which can't be left
+    HasCleared(101, 102);  // else the tutorial starts in quest 101, and its page can't be left
     Tap("_quest/Quest1/_questBtn");
     EXPECT_TRUE(driver.RunUntil([&] { return Shown("_btnNext"); }));
     driver.PressBack();
@@ -121,7 +121,7 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_EQ(speed(), 1) << "an island that was locked in the other mode moves again";
 }
 
-TEST_F(MapsTest, OpenWhereSomebodyLeadsThePlayer) {
+TEST_F(MapsTest, OpenOnceAtTheAreaOfTheFocusAreaHook) {
     HasCleared(303, 304);
     Go("Quest");
     const engine::Vec2 own = QuestCamera::Instance()->GetObject().place.WorldPosition();
@@ -143,7 +143,7 @@ TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
         ASSERT_TRUE(area);
         auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
         map->Set(areaId, areaId > 15 ? MapMode::Hard : MapMode::Normal);
-        // The other mode may have a quest more.
+        // The map may have more places than this mode has quests.
         auto& more = engine::Object::Make("More", map->GetObject().Find("_places")).Add<QuestInfo>();
         more.QuestNo = static_cast<int32_t>(area->QuestList.size()) + 1;
         driver.Step();

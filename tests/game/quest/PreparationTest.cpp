@@ -23,7 +23,7 @@ using namespace game;
 
 namespace {
 
-// From the quest that was chosen into the battle.
+// The pages between the choice of a quest and the battle.
 class PreparationTest : public GameFixture {
 protected:
     void SetUp() override {

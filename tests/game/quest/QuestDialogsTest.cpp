@@ -74,7 +74,7 @@ TEST_F(SkipQuestTest, SpendsWhatTicketsAndStaminaAllow) {
     driver.KeepPicture("quest-skipped");
 }
 
-TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {
+TEST_F(SkipQuestTest, ARefusalShowsAnErrorAndClosesTheDialog) {
     server.InjectFault(Msg::QuickFinishQuestBattleReqType,
                        localserver::Fault::Answer(Msg::YouHaveAlreadSentAFeedBack));
     Press("_okButton", 1);
@@ -89,7 +89,7 @@ TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {
 
 class CharaStorageTest : public DeckTest {};
 
-TEST_F(CharaStorageTest, TheBackKeyNeverFights) {
+TEST_F(CharaStorageTest, TheBackKeyCancelsTheQuest) {
     const auto ask = [](std::vector<int>& answers) {
         CheckCharaStorage(ShopSceneParamer::Display::Recommend,
                           [&](int goesOn) { answers.push_back(goesOn); });

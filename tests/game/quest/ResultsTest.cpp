@@ -69,7 +69,7 @@ TEST_F(ResultsTest, AVictoryShowsItsGainsAndLeadsOn) {
     EXPECT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
 }
 
-TEST_F(ResultsTest, AReplayIsTheSameBattleWithTreasureOfItsOwn) {
+TEST_F(ResultsTest, AReplayKeepsTheGuestButBringsNewTreasure) {
     constexpr int32_t TooMuch = 10000;
     PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
     battle.DropBox = battle.DropResource = TooMuch;
@@ -88,7 +88,7 @@ TEST_F(ResultsTest, AReplayIsTheSameBattleWithTreasureOfItsOwn) {
     EXPECT_EQ(engine::Settings::GetInt("AutoPlayPve"), 1);
 }
 
-// Skipped on the map itself, which begins anew.
+// The quest was skipped on the map, without a battle. The map's scene is loaded again.
 TEST_F(ResultsTest, ASkippedQuestLeadsBackToTheMap) {
     Go(TransitionManager::QUEST_SCENE);
     PuzzleClearData gains = Gains();

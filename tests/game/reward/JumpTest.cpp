@@ -19,12 +19,13 @@ protected:
         RewardTest::SetUp();
         for (const char* scene : {"Social", "Gacha", "Pvp", "EventDungeon", "BuildingScene", "Titan", "Item"})
             AddScene(scene);
-        auto& ask = GameHooks::Get();
-        ask.UpdateMasterData = []() -> engine::Routine { co_return; };
-        ask.FocusBuilding = [this](int32_t type) { building = type; };
-        ask.FocusArea = [this](int32_t id) { area = id; };
+        auto& hooks = GameHooks::Get();
+        hooks.UpdateMasterData = []() -> engine::Routine { co_return; };
+        hooks.FocusBuilding = [this](int32_t type) { building = type; };
+        hooks.FocusArea = [this](int32_t id) { area = id; };
     }
-    // Where it leads, or the text that says why it doesn't.
+    // Follows a link. Returns the scene that it led to, or the text id of the message that says why it
+    // didn't.
     std::string Follow(const char* link) {
         transition()->ChangeScene("Chara");
         driver.RunUntil([&] { return IsAt("Chara") && !transition()->IsBusy(); });
@@ -100,7 +101,7 @@ TEST_F(JumpTest, ScenesAreToldWhatToShow) {
     EXPECT_EQ(Follow("Titan"), "Social");  // the guild, while no titan is there
 }
 
-TEST_F(JumpTest, ATitanThatIsHereNeedsNoGuild) {
+TEST_F(JumpTest, TheLinkToAPresentTitanNeedsNoGuild) {
     const localserver::LocalServer server;
     ServerConfig::LoginUrl = server.Address();
     SdkInfo::Provide(std::make_unique<SignedIn>());

@@ -43,7 +43,7 @@ protected:
         return game::PackObj{type, id, num};
     }
 
-    // Opens it, lets `fill` set it up, and waits until it stands.
+    // Opens a dialog, lets `fill` set it up, and waits until its animation has ended.
     template <class Dialog>
     void Open(game::DialogType type, const std::function<void(Dialog&)>& fill) {
         const auto* dialog = dialogs()->CreateDialog(

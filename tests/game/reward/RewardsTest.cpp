@@ -18,7 +18,7 @@ namespace {
 
 class RewardsTest : public RewardTest {
 protected:
-    // Below the dialogs, as a screen would have it.
+    // Creates it behind the dialogs, where a scene's objects are.
     template <class T>
     T& Make(std::string_view layout) {
         engine::Object* canvas = engine::Scenes::Find("Name")->Parent();
@@ -71,7 +71,7 @@ TEST_F(RewardsTest, EveryKindHasItsPictureAndName) {
     EXPECT_TRUE(PackObjHelper::PackIcon());
 }
 
-TEST_F(RewardsTest, WhatThePlayerHasIsCounted) {
+TEST_F(RewardsTest, CountsWhatThePlayerHas) {
     const auto owned = [](Msg::PackObjType type, int32_t id) {
         return ItemUtility::GetItemInfo(type, id, true).PossessionNum;
     };
@@ -109,7 +109,7 @@ TEST_F(RewardsTest, AnIconShowsTheNumberAndStarsOfItsReward) {
     }
 }
 
-TEST_F(RewardsTest, ATapTellsMoreOfAReward) {
+TEST_F(RewardsTest, ATapOpensTheDetailsOfAReward) {
     auto& icon = Make<BaseRewardIconView>("common/RewardIcon");
     icon.SetData(Reward(Msg::PackObjType_Gem, 0, 5));
     driver.Step();

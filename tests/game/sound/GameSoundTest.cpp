@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto Music = SoundEventType::Play_Bgm_Login;
 
-// The two players of sound with the game's real banks and clips.
+// SonqSoundManager (`events`) and SoundManager (`clips`), with the game's real banks and clips.
 class GameSoundTest : public testing::Test {
 protected:
     template <class T>
@@ -55,7 +55,7 @@ TEST_F(GameSoundTest, MusicGoesOnUntilItIsStoppedAndEffectsAreCounted) {
     EXPECT_TRUE(events.IsPlaying(SoundType::BGM));
 }
 
-TEST_F(GameSoundTest, WhatCantBePlayedFallsSilentToo) {
+TEST_F(GameSoundTest, EventsThatCantBePlayedEndToo) {
     events.PostEvent(engine::SoundIdOf("Play_nothing"), SoundType::VOICE);
     EXPECT_TRUE(events.IsPlaying(SoundType::VOICE));
     driver.Step(2);
@@ -78,7 +78,7 @@ TEST_F(GameSoundTest, CharactersSpeakWhenTheirBankIsLoaded) {
     EXPECT_TRUE(driver.HasLogged("Error SING"));
 }
 
-TEST_F(GameSoundTest, MusicComesBackAsThePlayerHasChosenMeanwhile) {
+TEST_F(GameSoundTest, MusicReturnsToThePresentVolumeAfterAVoice) {
     const auto music = events.RegisterGameObject(*engine::Scenes::Find("BGM"));
     const auto voice = engine::SoundIdOf("Play_10001_APP");
     const float length = *EventDuration::Of(voice);
@@ -104,7 +104,7 @@ float MusicVolume(SoundManager& clips) {
     return 0;
 }
 
-TEST_F(GameSoundTest, ClipMusicFadesOverAndGivesWayToAVoice) {
+TEST_F(GameSoundTest, ClipMusicCrossfadesAndIsLoweredForVoices) {
     clips.ApplyBgmVolume(0.8f, false);
     clips.PlayBgm(SoundPath::BgmMap);
     EXPECT_EQ(MusicVolume(clips), 0);
@@ -163,7 +163,7 @@ TEST_F(GameSoundTest, ScenesHaveTheirMusic) {
     using Scene = TransitionManager;
     struct {
         const char *scene, *previous;
-        engine::SoundId music;  // 0: that of before goes on
+        engine::SoundId music;  // 0: the music doesn't change
     } const cases[] = {
         {Scene::BUILDING_SCENE, Scene::TITLE_SCENE, SoundEventType::Play_Bgm_Main_City},
         {Scene::BUILDING_SCENE, Scene::ZIBU_SCENE, SoundEventType::Play_Bgm_Main_City},

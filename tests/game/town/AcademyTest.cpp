@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(Academy, AResearchIsChosenPaidAwaitedAndLeadsToWhatItOpens) {
+TEST_F(Academy, AFinishedResearchLeadsToTheBuildingThatUsesIt) {
     OwnsBuilding(2, Msg::Camp);
     Owns(1000, 1000, 100);
     OpenResearch();
@@ -79,7 +79,7 @@ TEST_F(Academy, AResearchIsChosenPaidAwaitedAndLeadsToWhatItOpens) {
     EXPECT_FALSE(IsOpen(DialogType::BuildingResearch));
 }
 
-TEST_F(Academy, WhatIsTooDearOrTooHighIsTold) {
+TEST_F(Academy, SaysWhyARankCantBeResearched) {
     Owns(1000, 1000, 4);
     OpenResearch();
     Tap("_tab4");
@@ -98,7 +98,7 @@ TEST_F(Academy, WhatIsTooDearOrTooHighIsTold) {
     EXPECT_EQ(place(Place).TaskId(), 0);
 }
 
-TEST_F(Academy, ARefusedResearchLeavesNothingBehind) {
+TEST_F(Academy, ARefusedResearchLeavesTheAcademyWithoutATask) {
     Owns(1000, 1000, 100);
     OpenResearch();
     Tap(Rank(1));

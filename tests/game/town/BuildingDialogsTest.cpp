@@ -25,7 +25,7 @@ protected:
         return Ends(id) ? testing::AssertionSuccess()
                         : testing::AssertionFailure() << "level " << place(id).Level();
     }
-    // At what has just opened. Nothing in it may be cut off.
+    // Keeps a picture of the dialog that has just opened, and checks that no text is cut off.
     void Look(const std::string& name) {
         driver.Run(0.5);
         driver.KeepPicture(name);
@@ -33,7 +33,7 @@ protected:
     }
 };
 
-TEST_F(BuildingDialogs, AnEmptyPlaceIsTappedBuiltOnAndFinishedByItself) {
+TEST_F(BuildingDialogs, ATapOnAnEmptyPlaceLeadsToANewBuilding) {
     driver.Tap(driver.MiddleOf("BuildingGrid02/BuildingContent/WastelandSprite"));
     ASSERT_TRUE(Sees("What shall we build here?"));
     Look("BuildSelect");
@@ -48,7 +48,7 @@ TEST_F(BuildingDialogs, AnEmptyPlaceIsTappedBuiltOnAndFinishedByItself) {
     EXPECT_EQ(place(2).Level(), 1);
 }
 
-TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
+TEST_F(BuildingDialogs, GemsFreeABusyBuilderForTheNextBuilding) {
     town().ConstructGrid(2, Msg::RiceField);
     ASSERT_TRUE(driver.RunUntil([] { return place(2).Type() == Msg::RiceField; }));
     driver.Run(1);
@@ -66,7 +66,7 @@ TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
 }
 
 // The work ends while the player reads that nobody is free, or while he is asked whether he wants to pay.
-TEST_F(BuildingDialogs, ABuilderWhoHasComeFreeBuildsForNothing) {
+TEST_F(BuildingDialogs, NoGemsAreSpentOnceTheBuilderIsFree) {
     const int32_t gems = player().BaseAttr->Gem();
     for (const bool isAsked : {false, true}) {
         const int32_t busy = isAsked ? 4 : 2, wanted = busy + 1;
@@ -103,7 +103,7 @@ TEST_F(BuildingDialogs, NoBuildingGrowsBeyondTheSkyPort) {
     EXPECT_TRUE(driver.RunUntil([] { return place(1).Level() == 2; }, 600));
 }
 
-TEST_F(BuildingDialogs, TheInformationLeadsToMoving) {
+TEST_F(BuildingDialogs, TheInfoDialogCanMoveTheBuilding) {
     ASSERT_TRUE(Builds(2, Msg::Mine));
     town().ShowMore(2, Msg::Mine, 1);
     ASSERT_TRUE(Sees("Mine Lv1"));
@@ -112,7 +112,7 @@ TEST_F(BuildingDialogs, TheInformationLeadsToMoving) {
     EXPECT_TRUE(town().IsRelocate);
 }
 
-TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
+TEST_F(BuildingDialogs, TheCampTrainsHeroes) {
     ASSERT_TRUE(Builds(2, Msg::Camp));
     town().ShowSelectTrain(2, 1, {});
     ASSERT_TRUE(Sees("Basic Training"));
@@ -145,7 +145,7 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     driver.Run(0.5);
     EXPECT_TRUE(driver.Shows("Train:1"));
 
-    // The place goes on by itself, however the dialog was closed.
+    // The building goes on working after the back key has closed the dialog.
     driver.PressBack();
     driver.Run(1);
     driver.KeepPicture("TaskPanel");
@@ -218,7 +218,7 @@ TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
     }
 }
 
-TEST_F(BuildingDialogs, WhatCantBeTakenWaitsInTheBuilding) {
+TEST_F(BuildingDialogs, ResultsStayInTheBuildingAfterARefusedRequest) {
     OwnsBuilding(2, Msg::Camp, [](Msg::BuildingData& camp) {
         camp.set_task_id(1);
         camp.set_task_value(2);
@@ -242,7 +242,7 @@ TEST_F(BuildingDialogs, WhatCantBeTakenWaitsInTheBuilding) {
     driver.KeepPicture("TaskTwoHeroes");
 }
 
-TEST_F(BuildingDialogs, ATaskThatIsTakenBackLeavesNothingBehind) {
+TEST_F(BuildingDialogs, ACancelledTaskIsRefundedAndHasNoResults) {
     OwnsBuilding(2, Msg::Camp);
     const int32_t rice = player().BaseAttr->Resource.Rice;
     town().GoPlaceOpen(2);
@@ -292,7 +292,7 @@ TEST_F(BuildingDialogs, WithTheVipPassThereAreTwoBuilders) {
     EXPECT_EQ(place(2).Level(), 0);
 }
 
-TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
+TEST_F(BuildingDialogs, ShortagesAreExplainedAndMayOfferTheShop) {
     struct Case {
         BuildingShortage mode;
         const char *text, *picture;

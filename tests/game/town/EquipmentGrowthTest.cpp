@@ -19,15 +19,15 @@ using testing::IsEmpty;
 
 namespace {
 
-// The forge's list leads to the dialog in which a piece grows by others.
+// The dialog, opened from the forge's list, in which a piece of equipment levels up with others.
 class EquipmentGrowth : public GameFixture {
 protected:
-    // All of fire but the bow. Lists show the highest first.
+    // All have the attribute fire but the bow. Lists show the highest id first.
     static constexpr int32_t Dagger = 1001, Bow = 1002, Swords = 3001;
 
     void TearDown() override { ParameterManager::Instance()->GameOptions.LanguageIndex = 0; }
 
-    // The first piece is to grow.
+    // Gives the player these pieces, and opens the dialog for the first one.
     void Own(const std::vector<int32_t>& equipMstIds, int32_t elixir = 500, int32_t level = 1,
              int32_t exp = 0) {
         Change([&](Msg::PlayerData& data) {
@@ -51,7 +51,7 @@ protected:
         return static_cast<DialogBuildingLevelUp&>(
             *DialogManager::Instance()->GetDialog(DialogType::BuildingLevelUp));
     }
-    // In the first row of what can be fed.
+    // Taps a piece in the first row of those that can be fed.
     void TapPiece(int place, const std::string& button = "_root/_levelUpButton") {
         Tap("BuildingLevelUp/Root/Panel/Inset/_scroller/Viewport/Content/EquipIconListView(Clone)/Icon" +
             std::to_string(place) + "/" + button);
@@ -66,7 +66,7 @@ protected:
     static int32_t Elixir() { return PlayerManager::Player()->BaseAttr->Resource.Elixir; }
 };
 
-TEST_F(EquipmentGrowth, WhatIsFedShowsAtOnceWhatItBringsAndCosts) {
+TEST_F(EquipmentGrowth, ASelectionShowsItsGainAndCostAtOnce) {
     Own({Swords, Swords, Dagger, Dagger, Dagger, Bow});
     driver.KeepPicture("equip-growth");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -94,7 +94,7 @@ TEST_F(EquipmentGrowth, WhatIsFedShowsAtOnceWhatItBringsAndCosts) {
     EXPECT_EQ(TextOf("_totalGainText"), "(+60)") << "counted from the new level on";
 }
 
-TEST_F(EquipmentGrowth, ARarePieceIsFedOnlyAfterAQuestion) {
+TEST_F(EquipmentGrowth, FeedingARarePieceHasToBeConfirmed) {
     Own({Swords, Swords});
     TapPiece(1);
     Tap("BuildingLevelUp/Root/Panel/_levelUpButton");
@@ -105,7 +105,7 @@ TEST_F(EquipmentGrowth, ARarePieceIsFedOnlyAfterAQuestion) {
     EXPECT_EQ(TextOf("_levelText"), "Lv.3");
 }
 
-TEST_F(EquipmentGrowth, ARefusalLeavesTheChoice) {
+TEST_F(EquipmentGrowth, ARefusalKeepsTheSelection) {
     Own({Swords, Dagger}, 10);
     TapPiece(1);
     Tap("BuildingLevelUp/Root/Panel/_levelUpButton");
@@ -122,8 +122,8 @@ TEST_F(EquipmentGrowth, ARefusalLeavesTheChoice) {
     EXPECT_EQ(Pieces(), 2);
 }
 
-// The server takes no locked pieces.
-TEST_F(EquipmentGrowth, WhatIsLockedIsNoLongerChosen) {
+// The server would refuse locked pieces.
+TEST_F(EquipmentGrowth, LockedPiecesAreDeselected) {
     Own({Swords, Dagger, Dagger});
     TapPiece(1);
     TapPiece(1, "_infoButton");
@@ -136,7 +136,7 @@ TEST_F(EquipmentGrowth, WhatIsLockedIsNoLongerChosen) {
     EXPECT_EQ(TextOf("_selectText"), "Selected: 0/10");
 }
 
-TEST_F(EquipmentGrowth, WhatAnotherDeviceHasUsedUpIsNoLongerChosen) {
+TEST_F(EquipmentGrowth, DeletedPiecesAreDeselected) {
     const auto lose = [this](int32_t id) {
         Change([id](Msg::PlayerData& data) {
             auto& equips = *data.mutable_equip_data_list();
@@ -162,7 +162,7 @@ TEST_F(EquipmentGrowth, WhatAnotherDeviceHasUsedUpIsNoLongerChosen) {
     EXPECT_FALSE(DialogManager::Instance()->GetDialog(DialogType::BuildingDetail));
 }
 
-TEST_F(EquipmentGrowth, TenAtMostAreFedAndNoneBeyondTheHighestLevel) {
+TEST_F(EquipmentGrowth, AtMostTenPiecesAreFedAndNoneBeyondTheHighestLevel) {
     const auto choose = [&](int32_t target, int32_t level, int32_t exp) {
         std::vector<int32_t> pieces(12, Dagger);
         pieces[0] = target;

@@ -17,7 +17,7 @@ protected:
     static game::BuildingGrid& place(int32_t id) { return *town().GetBuildingGrid(id); }
     static const game::Player& player() { return *game::PlayerManager::Player(); }
 
-    // He has it from the start.
+    // Adds a finished building, as if the player had had it since the login.
     void OwnsBuilding(int32_t id, Msg::BuildingType type,
                       const std::function<void(Msg::BuildingData&)>& change = {}) {
         Has([&](Msg::PlayerData& record) {
@@ -30,7 +30,7 @@ protected:
         ASSERT_NE(game::BuildingUtility::GetBuildingData(id), nullptr);
         place(id).Reset();
     }
-    // Changes what the player has, and tells the client at once.
+    // Changes the player's data on the server, and sends them to the client at once.
     void Has(const std::function<void(Msg::PlayerData&)>& change) {
         servers.Game()->Change(player().VobId, change);
         const auto sync = game::WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());

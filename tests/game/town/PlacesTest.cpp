@@ -26,7 +26,7 @@ protected:
     bool TapsBalloon() {
         return driver.RunUntil([&] { return static_cast<bool>(driver.Tap("BuildingBalloon/_button")); }, 5);
     }
-    // One that has been full for hours, while the stores have room for all of it.
+    // Adds a rice field that has been full for hours, and empties the player's rice store.
     void OwnsFullField() {
         Has([](Msg::PlayerData& record) { record.mutable_resource()->set_rice(0); });
         OwnsBuilding(2, Msg::RiceField,
@@ -38,7 +38,7 @@ protected:
     }
 };
 
-TEST_F(Places, WhatTheServerRefusedToCollectIsOfferedAgain) {
+TEST_F(Places, ARefusedCollectionCanBeRepeated) {
     OwnsFullField();
     servers.Game()->InjectFault(Msg::CollectResourceReqType, localserver::Fault::Answer(Msg::InvalidRequest));
     ASSERT_TRUE(TapsBalloon());
@@ -60,7 +60,7 @@ TEST_F(Places, WithoutAnyRoomNothingIsCollected) {
     EXPECT_TRUE(TapsBalloon()) << "it stays";
 }
 
-// The panel over the building sleeps for an hour at a time while there are days to go.
+// The panel over the building updates only once an hour while the task still takes days.
 TEST_F(Places, AShortenedTaskIsReadyInTime) {
     OwnsBuilding(2, Msg::Camp, [&](Msg::BuildingData& camp) {
         camp.set_task_id(1);
@@ -87,7 +87,7 @@ TEST_F(Places, AFirstBuildingOccupiesTheBuilderAndIsThereAfterAPause) {
     EXPECT_FALSE(town().IsWorking());
 }
 
-TEST_F(Places, AfterANewLoginTheyGoByTheNewRecords) {
+TEST_F(Places, PlacesReadTheNewRecordsAfterALogin) {
     OwnsBuilding(2, Msg::Mine);
     auto& records = player().BuildingAttr->BuildingDataList;
     records.Reset();
@@ -123,8 +123,8 @@ TEST_F(Places, NewPlotsOpenWhenTheirIslandHasArrived) {
     EXPECT_FALSE(place(NewPlot).IsLock());
 }
 
-// One of three pieces is finished, and stays so.
-TEST_F(Places, ARowShowsAtOnceWhatIsStillToBeMade) {
+// One of three pieces is finished already.
+TEST_F(Places, ATasksRowShowsHowManyPiecesAreLeft) {
     constexpr int64_t Piece = 10'000;
     OwnsBuilding(3, Msg::Factory, [&](Msg::BuildingData& factory) {
         factory.set_task_id(1);
@@ -134,7 +134,7 @@ TEST_F(Places, ARowShowsAtOnceWhatIsStillToBeMade) {
     town().GoPlaceOpen(3);
     EXPECT_TRUE(Sees("Items: 2"));
     driver.Run(0.5);
-    // It ends while its row is out of view.
+    // The task ends while its row is scrolled out of view.
     driver.Drag({320, 300}, {320, 900});
     driver.Run(1);
     driver.KeepPicture("TaskScrolledAway");
@@ -146,8 +146,8 @@ TEST_F(Places, ARowShowsAtOnceWhatIsStillToBeMade) {
     EXPECT_TRUE(driver.Shows("Take"));
 }
 
-// At the town's edges the view can't go on, and below lies the footer.
-TEST_F(Places, EachMenuIsWhollyInReach) {
+// At the town's edges the camera can't move far enough, and the footer covers the lowest part of the screen.
+TEST_F(Places, EveryButtonOfAMenuCanBeTapped) {
     const std::vector<int32_t> edges{30, 31, 32, 33, 34};
     Has([&](Msg::PlayerData& record) {
         record.mutable_building_list(0)->set_level(20);
@@ -226,8 +226,7 @@ TEST_F(Places, ABoostEndsInItsTimeAndAnotherOneIsOffered) {
     EXPECT_FALSE(driver.Shows("Rice boost has run out")) << "once is enough";
 }
 
-// The game was closed when it ended.
-TEST_F(Places, OfABoostThatEndedMeanwhileThePlayerHearsWhenHeIsBack) {
+TEST_F(Places, ABoostThatEndedWhileTheGameWasClosedIsReported) {
     Has([this](Msg::PlayerData& record) {
         Msg::PlayerBuff& boost = *record.add_buff_list();
         boost.set_type(Msg::BoostItemType_RiceProduction);
@@ -238,7 +237,7 @@ TEST_F(Places, OfABoostThatEndedMeanwhileThePlayerHearsWhenHeIsBack) {
     EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows("Rice boost has run out"); }, 40));
 }
 
-TEST_F(Places, ATouchOnTheWayToABuildingLetsItGo) {
+TEST_F(Places, ATouchCancelsTheMoveToABuilding) {
     OwnsBuilding(2, Msg::Camp);
     const auto badges = [this] {
         return std::ranges::count_if(driver.ActiveObjects(), [](const std::string& path) {

@@ -47,8 +47,8 @@ TEST_F(Town, ATapOnABuildingOpensItsMenuAndOneOnTheGroundClosesIt) {
     EXPECT_FALSE(driver.Shows("Upgrade"));
 }
 
-// The input is off while a lesson moves the camera, and a tap mustn't move it elsewhere.
-TEST_F(Town, ATapMeansNothingWhileTheInputIsOff) {
+// The tutorial locks the input while it moves the camera, so that a tap can't move it elsewhere.
+TEST_F(Town, TapsAreIgnoredWhileTheInputIsLocked) {
     driver.Press(driver.MiddleOf("StrongholdSprite_base"));
     const InputLock lock(InputLock::What::Native);
     driver.Release();
@@ -58,7 +58,7 @@ TEST_F(Town, ATapMeansNothingWhileTheInputIsOff) {
     EXPECT_TRUE(Sees("Upgrade"));
 }
 
-TEST_F(Town, TheWayToABuildingThatIsMissingLeadsToWhereItCanBeBuilt) {
+TEST_F(Town, FocusOnAMissingBuildingOffersToBuildIt) {
     town().Focus(Msg::Silo);
     EXPECT_TRUE(Sees("What shall we build here?"));
     driver.Run(0.5);
@@ -68,7 +68,7 @@ TEST_F(Town, TheWayToABuildingThatIsMissingLeadsToWhereItCanBeBuilt) {
     EXPECT_TRUE(Sees("The sky port must reach level 5 first."));
 }
 
-TEST_F(Town, ABuildingIsFinishedByItselfAndGivesWhatItMakes) {
+TEST_F(Town, ANewBuildingProducesResourcesToCollect) {
     const int32_t iron = player().Resource.Iron;
     ASSERT_TRUE(Builds(2, Msg::RiceField));
     EXPECT_LT(player().Resource.Iron + player().Resource.Rice, iron + 500);
@@ -100,7 +100,7 @@ TEST_F(Town, ALongPressMovesABuildingToWhereThePlayerTaps) {
     ASSERT_TRUE(Builds(2, Msg::Mine));
 }
 
-TEST_F(Town, TheViewGivesWayBeyondTheEdgeAndComesBack) {
+TEST_F(Town, TheViewSpringsBackFromBeyondTheEdge) {
     const BuildingCamera& camera = *BuildingCamera::Instance();
     const auto start = camera.Position();
     driver.Drag({320, 300}, {320, 500}, 0.5);
@@ -122,7 +122,7 @@ TEST_F(Town, TheViewGivesWayBeyondTheEdgeAndComesBack) {
     for (int y = 300; y < 900; y += 20) driver.Move({320, static_cast<float>(y)});
     driver.Release();
     driver.Run(0.1);
-    // The tutorial may take it elsewhere on its way back; afterwards fingers move it again.
+    // The tutorial moves the camera while it is springing back. Afterwards fingers can drag the view again.
     BuildingCamera::Instance()->Fixed(0, 0, 4, 0.3f, {}, {}, 0, Msg::UnknownBuildingType);
     driver.Run(1);
     driver.Drag({320, 500}, {320, 300}, 0.5);
@@ -149,7 +149,7 @@ TEST_F(Town, TheViewFollowsASlowFingerAndRestsWithIt) {
     EXPECT_EQ(camera.Position(), rested) << "nothing glides on";
 }
 
-// Presses slip. The window is a small phone's, a tablet's, or a wide one's.
+// Fingers move a little during a press. That must not count as a drag, in any size of the window.
 TEST_F(Town, APressMaySlipALittle) {
     ASSERT_TRUE(Builds(2, Msg::RiceField));
     for (const engine::Vec2 window : {engine::Vec2{640, 1136}, {1536, 2048}, {1920, 1080}}) {
@@ -179,8 +179,8 @@ TEST_F(Town, APressMaySlipALittle) {
     }
 }
 
-// While the finger is over a control the view rests. Behind it the drag goes on at once.
-TEST_F(Town, AFingerDragsOnBehindABalloon) {
+// The view doesn't move while the finger is over a control, and moves on as soon as the finger has left it.
+TEST_F(Town, ADragGoesOnAfterPassingOverABalloon) {
     using engine::EventSystem;
     ASSERT_TRUE(Builds(2, Msg::RiceField));
     driver.Step(7200, 1);
@@ -211,7 +211,7 @@ TEST_F(Town, TheViewStaysWhenTheFirstFingerOfAZoomLeaves) {
     EXPECT_NEAR(camera.Position().y, before.y, 0.01f);
 }
 
-TEST_F(Town, TheViewComesToRestBelowAFingerOverTheMenu) {
+TEST_F(Town, TheViewStopsWhileTheFingerIsOverTheMenu) {
     const auto height = [] { return BuildingCamera::Instance()->Position().y; };
     engine::Vec2 finger{400, 220};
     driver.Press(finger);
@@ -236,7 +236,7 @@ TEST(BuildingUtilityTest, WritesTheTwoLargestUnits) {
         EXPECT_EQ(BuildingUtility::SecondToString(seconds), text);
 }
 
-TEST(WalkerTest, WhoMeetsSomebodyStepsAside) {
+TEST(WalkerTest, WalkersWhoMeetKeepToDifferentSides) {
     using Route = Walker::WalkingRoute;
     const auto meet = [](std::initializer_list<Route> others) {
         Driver driver;
@@ -255,7 +255,7 @@ TEST(WalkerTest, WhoMeetsSomebodyStepsAside) {
     };
     EXPECT_EQ(meet({}), Route::Top);
     EXPECT_EQ(meet({Route::Top}), Route::Bottom);
-    // Only one pass is made, in the order in which they came.
+    // Each of the others is compared only once, in their order in the list.
     EXPECT_EQ(meet({Route::Top, Route::Bottom, Route::Middle}), Route::None);
     EXPECT_EQ(meet({Route::Middle, Route::Bottom, Route::Top}), Route::Bottom);
 }
