@@ -83,7 +83,8 @@ public:
         using Result = decltype(job());
         std::packaged_task<Result()> task(std::move(job));
         auto result = task.get_future();
-        asio::post(context_, [&task] { task(); });
+        // The handler owns the task: `result` may be ready while the task is still returning.
+        asio::post(context_, [task = std::move(task)]() mutable { task(); });
         return result.get();
     }
 

@@ -183,13 +183,15 @@ void StdTcpClient::ContinueSending() {
 
 bool StdTcpClient::SendDataInForeground(const std::string& buffer) {
     if (!AllowToSend() || buffer.empty()) return false;
-    std::promise<std::error_code> written;
-    asio::post(SocketThread::Context(), [&] {
+    std::promise<std::error_code> promise;
+    auto written = promise.get_future();
+    // The handler owns the promise: `written` may be ready while set_value is still returning.
+    asio::post(SocketThread::Context(), [&, promise = std::move(promise)]() mutable {
         std::error_code error;
         asio::write(link_->socket, asio::buffer(buffer), error);
-        written.set_value(error);
+        promise.set_value(error);
     });
-    if (const std::error_code error = written.get_future().get()) {
+    if (const std::error_code error = written.get()) {
         link_->Fail(ToSocketError(error));
         return false;
     }

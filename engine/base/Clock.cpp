@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <ctime>
+#include <mutex>
 
 namespace engine {
 namespace {
@@ -26,6 +27,7 @@ public:
 };
 
 struct State {
+    std::mutex sourceMutex;
     std::shared_ptr<TimeSource> source = std::make_shared<DeviceTime>();
     double start = source->Seconds();
     double time = 0;
@@ -38,6 +40,13 @@ State& Get() {
     return state;
 }
 
+// Servers read the time on threads of their own, perhaps while a test replaces the source.
+std::shared_ptr<TimeSource> Source() {
+    State& state = Get();
+    const std::lock_guard lock(state.sourceMutex);
+    return state.source;
+}
+
 }  // namespace
 
 float Clock::Delta() { return Get().delta; }
@@ -47,19 +56,22 @@ uint64_t Clock::Frame() { return Get().frame; }
 float Clock::Scale() { return Get().scale; }
 void Clock::SetScale(float scale) { Get().scale = std::max(0.f, scale); }
 
-int64_t Clock::UtcMilliseconds() { return Get().source->UtcMilliseconds(); }
+int64_t Clock::UtcMilliseconds() { return Source()->UtcMilliseconds(); }
 int Clock::UtcOffsetSeconds() { return UtcOffsetSeconds(UtcMilliseconds()); }
-int Clock::UtcOffsetSeconds(int64_t utcMs) { return Get().source->UtcOffsetSeconds(utcMs); }
-double Clock::RealSeconds() { return Get().source->Seconds() - Get().start; }
+int Clock::UtcOffsetSeconds(int64_t utcMs) { return Source()->UtcOffsetSeconds(utcMs); }
+double Clock::RealSeconds() { return Source()->Seconds() - Get().start; }
 
 void Clock::Use(std::shared_ptr<TimeSource> source) {
-    Get().source = source ? std::move(source) : std::make_shared<DeviceTime>();
-    Get().start = Get().source->Seconds();
+    if (!source) source = std::make_shared<DeviceTime>();
+    State& state = Get();
+    state.start = source->Seconds();
+    const std::lock_guard lock(state.sourceMutex);
+    state.source.swap(source);
 }
 
 void Clock::Restart() {
     State& state = Get();
-    state.start = state.source->Seconds();
+    state.start = Source()->Seconds();
     state.time = 0;
     state.delta = state.unscaledDelta = 0;
     state.scale = 1;

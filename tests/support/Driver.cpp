@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <fstream>
@@ -26,10 +27,7 @@ public:
     std::atomic<double> seconds = 0;
 };
 
-Driver::Driver(std::filesystem::path data)
-    : data_(std::move(data)),
-      time_(std::make_shared<Time>()),
-      log_(std::make_shared<std::vector<std::string>>()) {
+Driver::Driver(std::filesystem::path data) : data_(std::move(data)), time_(std::make_shared<Time>()) {
     static int count = 0;
     // A driver that goes on with another one's data may be killed by its test. So its folder lies in that of
     // the first one, which removes it.
@@ -38,7 +36,10 @@ Driver::Driver(std::filesystem::path data)
     std::filesystem::remove_all(folder_);  // of a killed test, whose number the system has given out again
     std::filesystem::create_directories(folder_);
     if (data_.empty()) data_ = folder_ / "data";
-    logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
+    logSink_ = engine::Log::AddSink([this](auto, std::string_view line) {
+        const std::lock_guard lock(logMutex_);
+        log_.emplace_back(line);
+    });
     engine::Log::SetEnabled(false);
     engine::Clock::Use(time_);
     game::DateTimeUtil::Init();  // another test may have set a server's time
@@ -100,10 +101,17 @@ bool Driver::Await(const std::function<bool()>& holds) {
     return isThere;
 }
 
+std::vector<std::string> Driver::Log() const {
+    const std::lock_guard lock(logMutex_);
+    return log_;
+}
 bool Driver::HasLogged(std::string_view part) const {
-    for (const std::string& line : *log_)
-        if (line.find(part) != std::string::npos) return true;
-    return false;
+    const std::lock_guard lock(logMutex_);
+    return std::ranges::any_of(log_, [&](const std::string& line) { return line.find(part) != line.npos; });
+}
+void Driver::ForgetLog() {
+    const std::lock_guard lock(logMutex_);
+    log_.clear();
 }
 
 std::shared_ptr<engine::Texture> Driver::Picture() const { return engine::Screen::Capture(); }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -68,10 +69,11 @@ public:
     // The middle of an active object on the screen; -1, -1 if there is none.
     engine::Vec2 MiddleOf(std::string_view object) const;
 
-    // What the game has logged, newest last, also while printing the log is switched off.
-    const std::vector<std::string>& Log() const { return *log_; }
+    // What the game has logged, newest last, also while printing the log is switched off. A copy, since the
+    // threads of servers and downloads log, too.
+    std::vector<std::string> Log() const;
     bool HasLogged(std::string_view part) const;
-    void ForgetLog() { log_->clear(); }
+    void ForgetLog();
 
     // Draws what the player would see now.
     std::shared_ptr<engine::Texture> Picture() const;
@@ -95,7 +97,8 @@ private:
     std::map<int, engine::Vec2> fingers_;
     std::filesystem::path folder_, data_;
     std::shared_ptr<Time> time_;
-    std::shared_ptr<std::vector<std::string>> log_;
+    mutable std::mutex logMutex_;
+    std::vector<std::string> log_;
     int logSink_;
     std::unique_ptr<engine::Engine> engine_;
 };
