@@ -50,7 +50,8 @@ public:
     void SetIsVisibleEffect(bool isVisible);  // the sparks around a character
     PopupBloom* Bloom() const { return Get<PopupBloom>(); }
 
-    // Whether the last detail popup showed the values in short or in full.
+    // How the next popup that is opened with Simple shows the values. Closing a popup that was opened with
+    // Detail resets this.
     CharaDisplayMode SavedMode = CharaDisplayMode::Simple;
     void ResetData() { SavedMode = CharaDisplayMode::Simple; }
 

@@ -16,7 +16,7 @@ class GachaListView;
 struct GachaDraw {
     int32_t gachaEventID = 0;  // 0: its offer has ended
     const GachaMstData* gachaMst = nullptr;
-    GachaResults resultList;  // ends with the first empty result
+    GachaResults resultList;  // ten entries; unused ones at its end are empty
 };
 
 // A stage of the presentation of a draw, with a layout of its own. A tap ends the stage, but not before

@@ -138,8 +138,8 @@ void SceneDailyMission::OnStart() {
                             Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
     mode = isWeekOpen ? Mode::Days : Mode::Normal;
     Refresh(true, 0);
-    // The day is over, but the server hasn't sent the new one, perhaps since the connection was lost. This
-    // request logs in anew, which brings the new day.
+    // The day is over, but the server hasn't sent the new one. This request brings it; if the connection was
+    // lost, the request first logs in anew.
     if (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan())
         WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
 }

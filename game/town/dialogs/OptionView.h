@@ -69,7 +69,7 @@ private:
     engine::Field<engine::Button> _craftButton{this, "_craftButton"}, _skipButton{this, "_skipButton"};
 
     OptionData optionData;
-    bool isLock = false;  // the buttons ignore taps
+    bool isLock = false;  // the craft and skip buttons ignore taps
     OptionStatus status = OptionStatus::None;
     int32_t placeId = 0;
     Msg::BuildingType type = Msg::UnknownBuildingType;
