@@ -1,4 +1,4 @@
-# The libraries that the game uses. Every room links all of them through `game_libraries`.
+# The external libraries that the game uses. All libraries of the game link them through `external_libraries`.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
@@ -11,8 +11,8 @@ pkg_check_modules(TOOLS REQUIRED IMPORTED_TARGET libcurl pugixml liblz4 zlib icu
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(MUPARSER REQUIRED IMPORTED_TARGET muparser)  # for the content tool alone
 
-add_library(game_libraries INTERFACE)
-target_include_directories(game_libraries INTERFACE ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/generated)
-target_link_libraries(game_libraries INTERFACE
+add_library(external_libraries INTERFACE)
+target_include_directories(external_libraries INTERFACE ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/generated)
+target_link_libraries(external_libraries INTERFACE
     PkgConfig::SDL PkgConfig::TOOLS PkgConfig::HTTPLIB protobuf::libprotobuf Threads::Threads)
-target_compile_definitions(game_libraries INTERFACE ASIO_STANDALONE ASIO_NO_DEPRECATED)
+target_compile_definitions(external_libraries INTERFACE ASIO_STANDALONE ASIO_NO_DEPRECATED)

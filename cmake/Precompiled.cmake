@@ -21,6 +21,6 @@ ${precompiled_headers} ${ARGN}")
 endfunction()
 
 add_library(precompiled OBJECT cmake/Precompiled.cpp)
-target_link_libraries(precompiled PUBLIC game_libraries)
+target_link_libraries(precompiled PUBLIC external_libraries)
 add_dependencies(precompiled schema)  # targets that reuse it need the messages' headers
 game_precompile(precompiled)

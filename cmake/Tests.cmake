@@ -1,4 +1,4 @@
-# One test program from tests/**, one benchmark program from bench/**, both over all rooms.
+# One test program from tests/**, one benchmark program from bench/**, both linked with all of the game.
 
 enable_testing()
 
@@ -10,7 +10,7 @@ if(test_sources)
     # Defined for this file alone, so that another clone finds all others in the compiler cache.
     set_source_files_properties(tests/support/TestFiles.cpp PROPERTIES
         COMPILE_DEFINITIONS TEST_FILES="${CMAKE_SOURCE_DIR}/tests")
-    target_link_libraries(tests PRIVATE ${GAME_ROOMS} GTest::gtest GTest::gmock)
+    target_link_libraries(tests PRIVATE ${GAME_LIBRARIES} GTest::gtest GTest::gmock)
     game_precompile(tests <gmock/gmock.h> <gtest/gtest.h>)
     add_dependencies(tests game_content)
     if(NOT GAME_SANITIZE)
@@ -27,7 +27,7 @@ file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 if(bench_sources AND NOT GAME_SANITIZE)
     add_executable(benchmarks ${bench_sources})
     target_compile_options(benchmarks PRIVATE ${GAME_WARNINGS})
-    target_link_libraries(benchmarks PRIVATE ${GAME_ROOMS} benchmark::benchmark)
+    target_link_libraries(benchmarks PRIVATE ${GAME_LIBRARIES} benchmark::benchmark)
 endif()
 
 # Fuzz targets: each file of tests/fuzz is a program of its own
@@ -37,7 +37,7 @@ if(GAME_FUZZ)
     foreach(source ${fuzz_sources})
         get_filename_component(name ${source} NAME_WE)
         add_executable(fuzz_${name} ${source})
-        target_link_libraries(fuzz_${name} PRIVATE ${GAME_ROOMS})
+        target_link_libraries(fuzz_${name} PRIVATE ${GAME_LIBRARIES})
         target_link_options(fuzz_${name} PRIVATE -fsanitize=fuzzer)
     endforeach()
 endif()

@@ -1,4 +1,4 @@
-# Compiler, linker and flags that every room is built with.
+# Compiler, linker and flags for everything that is built here.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)

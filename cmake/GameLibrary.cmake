@@ -1,15 +1,15 @@
-# game_room(name [FOLDER folder] [JOINED]): a "room" is one object library from all sources below a folder. CMake
-# finds new files by itself. A folder's `main/` holds programs' entry points, and isn't part of the room.
+# game_library(name [FOLDER folder] [UNITY]): one object library from all sources below a folder. CMake finds new
+# files by itself. A folder's `main/` holds programs' entry points, and isn't part of the library.
 # Schema files (*.proto) in the folder are compiled, too; include them as "data/protocol/schema/Name.pb.h".
 #
-# With GAME_JOINED the files of a JOINED room are compiled eight at a time. That halves the work of a full
+# With GAME_UNITY the files of a UNITY library are compiled eight at a time. That halves the work of a full
 # build, but a change to one file takes longer. Names in these files' unnamed namespaces must differ.
 
-option(GAME_JOINED "Compile several files together: a full build is faster, one after a change slower" OFF)
-set(GAME_ROOMS "")
+option(GAME_UNITY "Compile several files together: a full build is faster, one after a change slower" OFF)
+set(GAME_LIBRARIES "")
 
-function(game_room name)
-    cmake_parse_arguments(arg "JOINED" "FOLDER" "" ${ARGN})
+function(game_library name)
+    cmake_parse_arguments(arg "UNITY" "FOLDER" "" ${ARGN})
     if(NOT arg_FOLDER)
         set(arg_FOLDER ${name})
     endif()
@@ -21,17 +21,17 @@ function(game_room name)
     endif()
 
     add_library(${name} OBJECT ${sources})
-    target_link_libraries(${name} PUBLIC game_libraries)
+    target_link_libraries(${name} PUBLIC external_libraries)
     if(schemas)
         game_schema(${name} ${schemas})
     else()
         target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
         target_precompile_headers(${name} REUSE_FROM precompiled)
     endif()
-    if(GAME_JOINED AND arg_JOINED)
+    if(GAME_UNITY AND arg_UNITY)
         set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 8)
     endif()
-    set(GAME_ROOMS ${GAME_ROOMS} ${name} PARENT_SCOPE)
+    set(GAME_LIBRARIES ${GAME_LIBRARIES} ${name} PARENT_SCOPE)
 endfunction()
 
 function(game_schema target)
@@ -48,12 +48,12 @@ function(game_schema target)
     endforeach()
 endfunction()
 
-# game_program(target MAIN entry ROOMS room... [OUTPUT name]): a program of these rooms and its entry point.
+# game_program(target MAIN entry LIBRARIES library... [OUTPUT name]): a program of these libraries and its entry point
 function(game_program target)
-    cmake_parse_arguments(arg "" "MAIN;OUTPUT" "ROOMS" ${ARGN})
+    cmake_parse_arguments(arg "" "MAIN;OUTPUT" "LIBRARIES" ${ARGN})
     add_executable(${target} ${arg_MAIN})
     target_compile_options(${target} PRIVATE ${GAME_WARNINGS})
-    target_link_libraries(${target} PRIVATE ${arg_ROOMS})
+    target_link_libraries(${target} PRIVATE ${arg_LIBRARIES})
     target_precompile_headers(${target} REUSE_FROM precompiled)
     if(arg_OUTPUT)
         set_target_properties(${target} PROPERTIES OUTPUT_NAME ${arg_OUTPUT})
