@@ -1,6 +1,7 @@
+#include "data/masterdata/BuildingMstDataManager.h"
+
 #include <algorithm>
 
-#include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"

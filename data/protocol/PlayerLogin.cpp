@@ -1,10 +1,11 @@
+#include "data/protocol/Player.h"
+
 #include <asio.hpp>
 #include <charconv>
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/GameConnection.h"
-#include "data/protocol/Player.h"
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"

@@ -1,8 +1,9 @@
+#include "data/protocol/Player.h"
+
 #include <lz4.h>
 
 #include <stdexcept>
 
-#include "data/protocol/Player.h"
 #include "data/protocol/SaveLoadData.h"
 #include "framework/shared/DataStorage.h"
 

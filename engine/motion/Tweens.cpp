@@ -1,3 +1,5 @@
+#include "engine/motion/Tween.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -5,7 +7,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Image.h"
-#include "engine/motion/Tween.h"
 #include "engine/motion/TweenTrack.h"
 #include "engine/objects/Object.h"
 #include "engine/sound/AudioSource.h"

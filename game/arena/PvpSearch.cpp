@@ -1,3 +1,5 @@
+#include "game/arena/PvpScene.h"
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/AnswerExtensions.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -16,7 +18,6 @@
 #include "framework/shared/ParameterManager.h"
 #include "framework/shared/StringExtension.h"
 #include "game/arena/ArenaDialogs.h"
-#include "game/arena/PvpScene.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/board/EnterBattle.h"
 #include "game/quest/StaminaCheck.h"

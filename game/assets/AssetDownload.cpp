@@ -1,3 +1,5 @@
+#include "game/assets/AssetManager.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -12,7 +14,6 @@
 #include "framework/ServerConfig.h"
 #include "framework/shared/DataStorage.h"
 #include "framework/widget/DebugMessage.h"
-#include "game/assets/AssetManager.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {

@@ -1,3 +1,5 @@
+#include "game/assets/AssetManager.h"
+
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
@@ -7,7 +9,6 @@
 #include "engine/motion/Figure.h"
 #include "engine/objects/Classes.h"
 #include "framework/shared/CommonFunc.h"
-#include "game/assets/AssetManager.h"
 
 namespace game {
 

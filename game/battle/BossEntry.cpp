@@ -1,3 +1,5 @@
+#include "game/battle/BossTemplate.h"
+
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
@@ -8,7 +10,6 @@
 #include "game/battle/BattleScreen.h"
 #include "game/battle/BossCondition.h"
 #include "game/battle/BossStories.h"
-#include "game/battle/BossTemplate.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 

@@ -1,9 +1,10 @@
+#include "game/battle/ZibuCombatManager.h"
+
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "framework/shared/ParameterManager.h"
 #include "game/battle/BattleFormulas.h"
-#include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
 // The enemies' turn: who is ready, whom they hit, and what damage they take in return.

@@ -1,3 +1,5 @@
+#include "game/battle/ZibuCombatManager.h"
+
 #include <algorithm>
 
 #include "data/masterdata/CharaDataExtensions.h"
@@ -12,7 +14,6 @@
 #include "engine/base/Log.h"
 #include "framework/shared/CommonFunc.h"
 #include "framework/shared/ParameterManager.h"
-#include "game/battle/ZibuCombatManager.h"
 #include "game/tutorial/TutorialManager.h"
 
 // Loads the fighters of both sides for each kind of battle.

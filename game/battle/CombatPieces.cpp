@@ -1,9 +1,10 @@
+#include "game/battle/ZibuCombatManager.h"
+
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleFormulas.h"
-#include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
 // The damage of erased pieces, also after fever; and the titan's weak point.

@@ -1,10 +1,11 @@
+#include "game/battle/ZibuCombatManager.h"
+
 #include <algorithm>
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
 #include "framework/shared/ParameterManager.h"
 #include "game/battle/CombatHost.h"
-#include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
 // The combat manager's functions for skills and buffs, which call ZibuSkillController.

@@ -1,7 +1,8 @@
+#include "game/battle/ZibuCombatManager.h"
+
 #include <algorithm>
 
 #include "framework/shared/CommonFunc.h"
-#include "game/battle/ZibuCombatManager.h"
 
 // Which enemies a piece can hit, and how targets are picked.
 namespace game {

@@ -1,6 +1,7 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/sound/PostSound.h"
 

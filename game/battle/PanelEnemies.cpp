@@ -1,7 +1,8 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SceneMusic.h"

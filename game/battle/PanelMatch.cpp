@@ -1,7 +1,8 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"

@@ -1,6 +1,7 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include <algorithm>
 
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/tutorial/TutorialManager.h"

@@ -1,3 +1,5 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
@@ -19,7 +21,6 @@
 #include "game/battle/BattleReport.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SceneMusic.h"
 #include "sdk/PlyxEventManager.h"

@@ -1,3 +1,5 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include <algorithm>
 
 #include "data/masterdata/DungeonMstDataManager.h"
@@ -17,7 +19,6 @@
 #include "game/battle/BattleResults.h"
 #include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuItemController.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/tutorial/TutorialManager.h"

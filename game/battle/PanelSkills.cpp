@@ -1,6 +1,7 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include "data/masterdata/ZibuSkillManager.h"
 #include "game/battle/ZibuItemController.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"

@@ -1,3 +1,5 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/AnswerExtensions.h"
 #include "data/protocol/WebApiRequest.h"
@@ -9,7 +11,6 @@
 #include "framework/shared/GameHooks.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/reward/RewardDialogs.h"
 #include "sdk/PlyxEventManager.h"
 

@@ -1,3 +1,5 @@
+#include "game/battle/ZibuPanelController.h"
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
@@ -5,7 +7,6 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "game/battle/ClearData.h"
-#include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
 #include "game/sound/PostSound.h"
 #include "game/tutorial/TutorialManager.h"

@@ -1,8 +1,9 @@
+#include "game/battle/ZibuSkillController.h"
+
 #include <algorithm>
 #include <vector>
 
 #include "framework/shared/CommonFunc.h"
-#include "game/battle/ZibuSkillController.h"
 #include "game/board/ZibuManager.h"
 
 // Skills that change the board.

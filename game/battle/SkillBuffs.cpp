@@ -1,9 +1,10 @@
+#include "game/battle/ZibuSkillController.h"
+
 #include <algorithm>
 #include <optional>
 
 #include "data/masterdata/ZibuSkillManager.h"
 #include "game/battle/BattleFormulas.h"
-#include "game/battle/ZibuSkillController.h"
 
 // How buffs are attached, what they change, and what a turn does to them.
 namespace game {

@@ -1,5 +1,6 @@
-#include "engine/base/Format.h"
 #include "game/battlescreen/ZibuUiController.h"
+
+#include "engine/base/Format.h"
 
 // The functions of ZibuUiController for developers.
 namespace game {

@@ -1,3 +1,5 @@
+#include "game/battlescreen/ZibuUiController.h"
+
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
@@ -10,7 +12,6 @@
 #include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/RivalPanel.h"
-#include "game/battlescreen/ZibuUiController.h"
 #include "game/sound/PostSound.h"
 
 using engine::SortingLayer;

@@ -1,9 +1,10 @@
+#include "game/battlescreen/ZibuUiController.h"
+
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/ItemTargets.h"
 #include "game/battlescreen/ZibuCutinSkeleton.h"
-#include "game/battlescreen/ZibuUiController.h"
 
 using engine::Tweens;
 

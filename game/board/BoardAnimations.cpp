@@ -1,8 +1,9 @@
+#include "game/board/ZibuPuzzleController.h"
+
 #include <algorithm>
 
 #include "framework/widget/EffectSetting.h"
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuPuzzleController.h"
 #include "game/sound/SonqSoundManager.h"
 
 using engine::Color;

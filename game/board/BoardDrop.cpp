@@ -1,8 +1,9 @@
+#include "game/board/ZibuManager.h"
+
 #include <algorithm>
 
 #include "framework/shared/CommonFunc.h"
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuManager.h"
 #include "game/tutorial/TutorialManager.h"
 
 // How the board fills up again: new pieces come in at one end of a column, and the others make room.

@@ -1,7 +1,8 @@
+#include "game/board/ZibuPuzzleController.h"
+
 #include "engine/assets/Layout.h"
 #include "engine/base/Format.h"
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuPuzzleController.h"
 
 using engine::Color;
 using engine::Ease;

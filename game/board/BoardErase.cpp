@@ -1,7 +1,8 @@
+#include "game/board/ZibuManager.h"
+
 #include <algorithm>
 
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuManager.h"
 #include "game/tutorial/TutorialManager.h"
 
 // How the board erases a match, and which special pieces go off.

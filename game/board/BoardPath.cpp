@@ -1,8 +1,9 @@
+#include "game/board/ZibuPuzzleController.h"
+
 #include <algorithm>
 
 #include "engine/base/Clock.h"
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuPuzzleController.h"
 #include "game/sound/PostSound.h"
 
 using engine::Color;

@@ -1,6 +1,7 @@
+#include "game/board/ZibuFeverController.h"
+
 #include "engine/graphics/Camera.h"
 #include "game/assets/AssetManager.h"
-#include "game/board/ZibuFeverController.h"
 #include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 

@@ -1,5 +1,6 @@
-#include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleRule.h"
+
+#include "game/board/ZibuCache.h"
 
 // What special pieces erase.
 namespace game {

@@ -1,7 +1,8 @@
+#include "game/board/ZibuPuzzleRule.h"
+
 #include <algorithm>
 
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuPuzzleRule.h"
 
 // Which moves the board offers.
 namespace game {

@@ -1,8 +1,9 @@
+#include "game/chara/CharaUtility.h"
+
 #include "engine/base/Format.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "engine/motion/Tween.h"
-#include "game/chara/CharaUtility.h"
 #include "game/chara/SpriteCache.h"
 
 // How characters and their values look on the screens.

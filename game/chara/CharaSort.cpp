@@ -1,8 +1,9 @@
+#include "game/chara/CharaUtility.h"
+
 #include <algorithm>
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
-#include "game/chara/CharaUtility.h"
 
 namespace game {
 namespace {

@@ -1,3 +1,5 @@
+#include "game/reward/ItemUtility.h"
+
 #include <algorithm>
 #include <map>
 
@@ -6,7 +8,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "game/reward/ItemUtility.h"
 
 namespace game {
 namespace {

@@ -1,3 +1,5 @@
+#include "game/shop/ShopManager.h"
+
 #include <algorithm>
 #include <optional>
 
@@ -12,7 +14,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "game/reward/PackObjHelper.h"
-#include "game/shop/ShopManager.h"
 
 // Whether the player can buy something now, and how much of it he would have afterwards.
 namespace game {

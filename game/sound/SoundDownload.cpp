@@ -1,10 +1,11 @@
+#include "game/sound/SonqSoundManager.h"
+
 #include <algorithm>
 
 #include "engine/base/Log.h"
 #include "engine/system/System.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ServerConfig.h"
-#include "game/sound/SonqSoundManager.h"
 
 namespace game {
 

@@ -1,3 +1,5 @@
+#include "game/town/BuildingGrid.h"
+
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/AskServer.h"
@@ -15,7 +17,6 @@
 #include "framework/shared/StringExtension.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingContent.h"
-#include "game/town/BuildingGrid.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"

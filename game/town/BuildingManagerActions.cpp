@@ -1,3 +1,5 @@
+#include "game/town/BuildingManager.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -10,7 +12,6 @@
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingKind.h"
-#include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/DialogBuildingResearch.h"
 

@@ -1,3 +1,5 @@
+#include "sdk/account/VobSDKLogin.h"
+
 #include "data/protocol/SessionScreens.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -9,7 +11,6 @@
 #include "sdk/VobPushNotification.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
 #include "sdk/account/VobLogin.h"
-#include "sdk/account/VobSDKLogin.h"
 #include "sdk/account/VobSDKServerConfig.h"
 
 namespace game {

@@ -1,3 +1,5 @@
+#include "sdk/account/VobSDKLogin.h"
+
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/Player.h"
@@ -17,7 +19,6 @@
 #include "framework/util/CoroutineBehaviour.h"
 #include "sdk/PlyxEventManager.h"
 #include "sdk/VobPayment.h"
-#include "sdk/account/VobSDKLogin.h"
 
 namespace game {
 namespace {

@@ -1,3 +1,5 @@
+#include "game/home/tutorial/TutorialSteps.h"
+
 #include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/playerdata/Records.h"
@@ -10,7 +12,6 @@
 #include "framework/dialog/DialogManager.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/InputManager.h"
-#include "game/home/tutorial/TutorialSteps.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "game/tutorial/DialogTutorial.h"

@@ -1,3 +1,5 @@
+#include "game/home/tutorial/TutorialSteps.h"
+
 #include <algorithm>
 
 #include "data/masterdata/GachaMstDataManager.h"
@@ -17,7 +19,6 @@
 #include "game/board/EnterBattle.h"
 #include "game/board/ZibuCache.h"
 #include "game/home/HomeMenu.h"
-#include "game/home/tutorial/TutorialSteps.h"
 #include "game/options/DialogPlayerName.h"
 #include "game/story/StoryManager.h"
 #include "game/town/BuildingManager.h"
