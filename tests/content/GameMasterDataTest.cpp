@@ -344,6 +344,14 @@ TEST_F(GameMasterDataTest, EveryHeroMonsterAndTitanHasAFigureOfItsOwn) {
                     << table << " " << record.IntID() << " needs a row in content/art/" << list;
 }
 
+TEST_F(GameMasterDataTest, EveryHeroHasAVoice) {
+    for (const MasterRecord& record : MstDataManager::Data().GetTable("character_table")->AllRecords()) {
+        const std::string bank = engine::Format("Vo_{0}.bnk", record.IntID());
+        EXPECT_TRUE(std::filesystem::exists(Program / "content-server/Production/Sound/Windows" / bank))
+            << "hero " << record.IntID() << " needs a row in content/sounds/voices.csv";
+    }
+}
+
 // The outermost pixels of a drawn outline are half transparent. Those along a cut are solid.
 TEST_F(GameMasterDataTest, NoHerosHairIsCutOff) {
     const auto bundles = OpenBundles();
