@@ -162,6 +162,7 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         LoadMstData();
     } else {
         for (const std::string& name : downloadFileNameList_) {
+            loadedSum_.clear();
             if (Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
                 SetupTablesOf(name);
             } else {

@@ -37,7 +37,7 @@ public:
 
 private:
     MstDataState status_ = MstDataState::NonLoad;
-    std::string loadedSum_;  // of all files, as they were at the last full load
+    std::string loadedSum_;  // of the files that all tables in use come from; empty when there are others
     std::vector<std::string> downloadFileNameList_;
 };
 

@@ -139,6 +139,17 @@ TEST_F(MstDataManagerTest, ADamagedFileChangesNoManagerAndIsFetchedAgain) {
     EXPECT_EQ(Values(), "2 1 0");
 }
 
+TEST_F(MstDataManagerTest, TablesThatThePublisherTakesBackAreReplaced) {
+    Publish({{"master_data.bytes", File(Tables(1))}}, 1);
+    ASSERT_TRUE(Update(true));
+    Publish({{"master_data.bytes", File(Tables(2))}}, 2);
+    ASSERT_TRUE(Update(false));
+    EXPECT_EQ(Values(), "2 1 0");
+    Publish({{"master_data.bytes", File(Tables(1))}}, 3);
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(Values(), "1 1 0");
+}
+
 TEST_F(MstDataManagerTest, AfterAnErrorThePlayerTriesAgain) {
     Publish({{"gacha_master_data.bytes", File(Gachas(5))}, {"master_data.bytes", ""}}, 1);
     for (int i = 0; i < 2; ++i) {
