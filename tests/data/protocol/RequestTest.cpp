@@ -182,7 +182,8 @@ TEST_F(RequestTest, ALostConnectionIsMendedByOneNewLogin) {
     EXPECT_TRUE(input.Enabled());
 }
 
-// The line of the log comes right before the connection gets the request.
+// The session logs "SendMsg" when it has found the connection open, right before it hands the request over.
+// Here the connection ends in between.
 TEST_F(RequestTest, AConnectionThatEndsDuringARequestIsMendedSilently) {
     bool hasEnded = false;
     const int sink = engine::Log::AddSink([&](engine::Log::Level, std::string_view line) {
