@@ -118,6 +118,7 @@ void ConstructOption::Refresh(Msg::BuildingType type) {
     const BuildingMstDataManager& rules = BuildingRules();
     type_ = type;
     isNotEnoughItem_ = false;
+    ShowPressed(false);  // a row that was scrolled away while it was pressed got no OnPointerUp
     _image->SetSprite(BuildingUtility::GetSelectBuildingSprite(type));
     if (const TypeMst* row = rules.GetTypeMst(type)) {
         _title->SetTextId(row->Name);
@@ -133,14 +134,9 @@ void ConstructOption::Refresh(Msg::BuildingType type) {
     _numText->SetColor(isNotEnoughItem_ ? TooMuch : engine::Color::White());
 }
 
-void ConstructOption::OnPointerDown() {
-    _imagePanel->SetActive(true);
-    _imageBack->SetActive(true);
-}
-
-void ConstructOption::OnPointerUp() {
-    _imagePanel->SetActive(false);
-    _imageBack->SetActive(false);
+void ConstructOption::ShowPressed(bool isPressed) {
+    _imagePanel->SetActive(isPressed);
+    _imageBack->SetActive(isPressed);
 }
 
 }  // namespace game
