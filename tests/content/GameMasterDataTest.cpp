@@ -359,7 +359,8 @@ TEST_F(GameMasterDataTest, NoHerosHairIsCutOff) {
         const auto head = engine::LoadSprite(
             engine::Format("Asset/Chara/Chara_{0:00000}/BustUp/figure/head", record.IntID()));
         const auto& pixels = head->texture->Pixels();
-        std::map<int, int> solidInRow, solidInColumn;  // of those that aren't empty
+        // How many pixels are solid, for each row and column that isn't empty.
+        std::map<int, int> solidInRow, solidInColumn;
         for (int y = static_cast<int>(head->part.y); y < head->part.Top(); ++y)
             for (int x = static_cast<int>(head->part.x); x < head->part.Right(); ++x) {
                 const int alpha = pixels[static_cast<size_t>(y) * head->texture->Width() + x].a;

@@ -12,6 +12,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "framework/shared/InputManager.h"
 #include "framework/util/GameEvent.h"
@@ -179,6 +180,23 @@ TEST_F(RequestTest, ALostConnectionIsMendedByOneNewLogin) {
     EXPECT_EQ(online.player.VobId, Online::Account);
     EXPECT_EQ(screens.panelsShown, 0);
     EXPECT_TRUE(input.Enabled());
+}
+
+// The session logs "SendMsg" when it has found the connection open, right before it hands the request over.
+// Here the connection ends in between.
+TEST_F(RequestTest, AConnectionThatEndsDuringARequestIsMendedSilently) {
+    bool hasEnded = false;
+    const int sink = engine::Log::AddSink([&](engine::Log::Level, std::string_view line) {
+        if (line.find("SendMsg: msg=SetGlobalChatChannelReq") != line.npos && !std::exchange(hasEnded, true))
+            online.player.CloseConnection();
+    });
+    const auto request = SetChannel(1);
+    EXPECT_TRUE(UntilDone(request));
+    engine::Log::RemoveSink(sink);
+    EXPECT_FALSE(request->IsError);
+    EXPECT_EQ(screens.panelsShown, 0);
+    EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 2);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1);
 }
 
 TEST_F(RequestTest, DamagedBytesCostNoMoreThanTheConnection) {
