@@ -7,6 +7,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -82,6 +83,14 @@ TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
     bool done = false;
     engine::Routines::Start(Ask(&done));
     EXPECT_TRUE(online.Until([&] { return done; }));
+}
+
+// A button that leaves the screen asks for this, and the routine that has sent the request must go on first.
+TEST_F(RequestTest, CountsAsOpenToTheEndOfItsLastFrame) {
+    ASSERT_TRUE(UntilDone(SetChannel(1)));
+    EXPECT_TRUE(ServerRequests::Instance()->AreOpen());
+    online.driver.Step();
+    EXPECT_FALSE(ServerRequests::Instance()->AreOpen());
 }
 
 TEST_F(RequestTest, AMessageThatIsNoRequestFailsAtOnce) {
