@@ -249,6 +249,20 @@ TEST_F(RequestTest, ARequestAnsweredTooLateIsntDoneTwice) {
     EXPECT_EQ(request->Result, Msg::Success);
 }
 
+// A slow disk or a stopped process holds up the game, not the server.
+TEST_F(RequestTest, AStandstillOfTheGameIsntTakenForTheServersSilence) {
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.2));
+    const auto request = SetChannel(1);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
+    online.driver.waitsForWorkers = false;
+    online.driver.Step(1, 20);
+    online.driver.Step(2);  // the answer isn't there yet
+    online.driver.waitsForWorkers = true;
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_FALSE(request->IsError);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1);
+}
+
 // An answer that takes long tells of an older state than what the server has sent since.
 TEST_F(RequestTest, ChangesArriveInTheOrderInWhichTheServerMadeThem) {
     const int32_t gems = online.player.BaseAttr->Gem();
