@@ -165,6 +165,7 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
         {"Bob", false, false, true, Msg::Success},  // the answer has arrived, but wasn't read
         {"Cid", true, false, true, Msg::Success},
         {"Dan", true, false, false, Msg::Success},  // the server still takes the first connection for alive
+        {"Eve", true, true, false, Msg::PlayerNameIsNotChanged},  // only what came later wasn't read
     };
     for (const auto& [name, isBlocked, reads, closes, again] : cases) {
         server.Change(Online::Account,
@@ -173,12 +174,13 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
         rename.set_name(name);
         auto client = logIn();
         // Another long answer takes all the room, so that nothing more arrives.
-        if (isBlocked) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        if (isBlocked && !reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
         client->Send(rename);
         if (reads) EXPECT_EQ(client->Read<Msg::UpdatePlayerNameAns>()->result(), Msg::Success);
+        if (isBlocked && reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
         ASSERT_TRUE(Await([&] {
             const auto last = server.LastRequest<Msg::UpdatePlayerNameReq>();
-            return last && last->name() == name && (reads || client->HasUnread());
+            return last && last->name() == name && ((reads && !isBlocked) || client->HasUnread());
         }));
         std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the system confirms what has arrived
         now += 20'000;
