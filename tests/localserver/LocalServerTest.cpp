@@ -400,6 +400,32 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     }
 }
 
+// The store repeats an order until it can be saved. Meanwhile the client's syncs change nothing.
+TEST(AccountsTest, AFullDiskIsReportedOnceForAnOrderThatWaits) {
+    Driver driver;
+    const auto file = driver.DataFolder() / "server/accounts/5.txt";
+    int reports = 0;
+    Accounts accounts(driver.DataFolder() / "server", {.onDiskError = [&](int) { ++reports; }});
+    Msg::PlayerData& player = accounts.Get(5, 100);
+    const Msg::PlayerData before = player;
+    for (const int expected : {1, 2}) {
+        player = before;
+        ASSERT_TRUE(accounts.Save(5));
+        std::filesystem::remove(file);
+        std::filesystem::create_directories(file / "in the way");
+        for (int tries = 0; tries < 3; ++tries) {
+            player.mutable_base_data()->set_paid_gem(120);
+            EXPECT_FALSE(accounts.Save(5, /*isAskedFor=*/false));
+            player = before;
+            EXPECT_TRUE(accounts.Save(5, /*isAskedFor=*/false)) << "there is nothing to write";
+        }
+        EXPECT_EQ(reports, expected);
+        std::filesystem::remove_all(file);
+        player.mutable_base_data()->set_paid_gem(120);
+        EXPECT_TRUE(accounts.Save(5, /*isAskedFor=*/false));
+    }
+}
+
 // Somebody starts an older game once more, or has edited the file.
 TEST(AccountsTest, UnknownFieldsAreSkippedAndACopyOfTheFileIsKept) {
     Driver driver;
