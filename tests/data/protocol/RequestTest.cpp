@@ -296,6 +296,23 @@ TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
     EXPECT_EQ(social.LastFollowerIdList, (std::vector<int64_t>{42}));
 }
 
+TEST_F(RequestTest, ARequestThatWaitsForANewLoginIsntGrantedToAnotherAccount) {
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
+    const auto waiting = SetChannel(1);
+    online.accountId = "7002";
+    ASSERT_TRUE(online.Until([&] { return online.player.VobId == 7002; }));
+    const auto late = SetChannel(2);  // on a screen that still shows the first account
+    ASSERT_TRUE(UntilDone(waiting) && UntilDone(late));
+    EXPECT_EQ(waiting->Result, Msg::RequireToLoginAgain);
+    EXPECT_EQ(late->Result, Msg::ClientIsDisconnected);
+    EXPECT_TRUE(input.Enabled());
+
+    const auto next = SetChannel(3);
+    ASSERT_TRUE(UntilDone(next));
+    EXPECT_FALSE(next->IsError);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 2) << "the first, and the one of the new account";
+}
+
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
     online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
     online.server.InjectFault(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::ServerIsFull));
