@@ -166,6 +166,10 @@ TEST_F(WidgetTest, ShowsALongRowInThreeContainers) {
     pages.MoveToPrev();
     way += " " + inOrder();
     EXPECT_EQ(way, "012@0 012@1 123@2 234@3 234@4 123@2");
+    pages.OnPageNext();
+    pages.InitPages(5);  // during the move
+    pages.MoveToNext();
+    EXPECT_EQ(inOrder(), "012@1");
     pages.InitPages(4, true);
     EXPECT_EQ(inOrder(), "301@0");
     pages.MoveToPrev();

@@ -11,7 +11,8 @@ enum class DialogType : int32_t;
 // only one; shortages and questions come on top of whatever is there.
 class BuildingDialog : public engine::Component {
 public:
-    bool IsActive = false;  // a dialog that was opened here is still open
+    // OpenAlone has opened a dialog, and no dialog that was opened here has closed since.
+    bool IsActive = false;
 
     void ShowBuildingSelect(int32_t placeId, Msg::BuildingType type);
     void ShowBuildingOption(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction,
@@ -31,7 +32,7 @@ public:
     void ShowBuildingAlready(int32_t placeId, Msg::BuildingType type, int32_t skipCost,
                              std::function<void(int32_t, Msg::BuildingType, int32_t)> skipAction);
 
-    void ShowBuildingRaid();  // no dialog: the arena has a scene of its own
+    void ShowBuildingRaid();  // changes to the arena's scene, which opens DialogBuildingRaid
 
 private:
     // Both open a dialog, and pass it the arguments. OpenAlone does nothing while IsActive.

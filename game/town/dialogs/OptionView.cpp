@@ -107,7 +107,6 @@ void OptionView::SetDone() {
     _craftButton->GetObject().SetActive(true);
     _craftButton->SetInteractable(true);
     _skipButton->GetObject().SetActive(false);
-    _craftText->SetTextId("BUD_OPE_DONE");
     _craftText->SetTextId(TaskKind::Of(type).Take);
     isLock = false;
 }
