@@ -25,8 +25,8 @@ public:
     static std::vector<std::string> LoadTables(const std::string& folder);
 
     void Init() override;
-    // Reads all files, unless the tables in use come from the same ones. True if it has deleted a damaged
-    // file, which the next update fetches again.
+    // Reads all files, unless the tables in use were read from the same ones. True if a damaged file was
+    // deleted; the next update fetches it again.
     bool LoadMstData();
     static void Setup();
 
@@ -41,7 +41,9 @@ private:
     engine::Routine Download(std::function<void(float)> onUpdate);
 
     MstDataState status_ = MstDataState::NonLoad;
-    std::string loadedSum_;  // of the files that all tables in use come from; empty when there are others
+    // The MD5 sums of the files at the last full load. Empty if a file was damaged then, or if tables have
+    // been replaced since: the next full load must read all files.
+    std::string loadedSum_;
     std::vector<std::string> downloadFileNameList_;
 };
 

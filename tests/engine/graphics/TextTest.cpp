@@ -46,7 +46,7 @@ protected:
     Driver driver;
 };
 
-// Opening one takes longer than a frame.
+// Opening a font takes longer than a frame.
 TEST(FontsTest, ALineBreakOpensNoFonts) {
     const auto openFiles = [] {
         return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});

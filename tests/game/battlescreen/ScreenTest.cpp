@@ -488,6 +488,10 @@ TEST_F(ScreenTest, TheArenaShowsTheOpponentAndTheClock) {
     screen->UpdateBattleTimer(-1);
     EXPECT_EQ(TextOf("_pvpTimer"), "00:00");
     EXPECT_FALSE(Find("_pvpTimerBg").IsActiveSelf());
+    screen->ShowPvpTimewarningMinute(1);
+    driver.Run(1);
+    EXPECT_EQ(TextOf("_pvpTierbreak/Text"), "1 min left!");
+    driver.Run(1.5);
     screen->ShowPvpTierBreak(Count());
     driver.Run(1);
     driver.KeepPicture("battle-17-tierbreak");
