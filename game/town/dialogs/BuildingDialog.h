@@ -1,11 +1,23 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/objects/Component.h"
-#include "game/town/dialogs/DialogSetUps.h"
 
 namespace game {
 
 enum class DialogType : int32_t;
+
+// What the player is short of. For the sky port the level tells which one is needed.
+enum class BuildingShortage : int32_t { SkyPort = 0, Resourse = 1, Gem = 2, CharaMax = 3, ElixirFull = 4 };
+
+// What the town's dialogs call when the player has decided.
+using TownAction = std::function<void()>;
+using PlaceAction = std::function<void(int32_t placeId)>;
+using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
 
 // Opens the dialogs of the town. While one is open most others stay shut, so that quick taps on the town open
 // only one; shortages and questions come on top of whatever is there.
@@ -35,10 +47,10 @@ public:
     void ShowBuildingRaid();  // changes to the arena's scene, which opens DialogBuildingRaid
 
 private:
-    // Both open a dialog, and pass it the arguments. OpenAlone does nothing while IsActive.
-    template <class SetUp, class... Given>
+    // Both open a dialog, and call its Set with the arguments. OpenAlone does nothing while IsActive.
+    template <class Dialog, class... Given>
     void Open(DialogType type, Given&&... args);
-    template <class SetUp, class... Given>
+    template <class Dialog, class... Given>
     void OpenAlone(DialogType type, Given&&... args);
     void OnCloseAction() { IsActive = false; }
 };
