@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/FromText.h"
+#include "engine/base/Utf8.h"
 #include "engine/graphics/Paragraph.h"
 #include "engine/objects/LayoutSize.h"
 #include "engine/objects/Object.h"
@@ -234,7 +235,7 @@ size_t Text::ByteAt(Vec2 point) const {
                            ? pieces[lines[line + 1].first].begin - 1
                            : text_.size();
     for (size_t byte = nearest + 1; byte <= end; ++byte) {
-        if (byte < text_.size() && (text_[byte] & 0xC0) == 0x80) continue;
+        if (byte < text_.size() && IsContinuationByte(text_[byte])) continue;
         const float other = std::abs(PositionOf(byte).x - point.x);
         if (other >= distance) continue;
         nearest = byte;
