@@ -82,7 +82,7 @@ void CutFill(Mesh& mesh, const Rect& rect, Image::FillFrom from, float fill) {
             break;
     }
     const bool clockwise = from == From::Clockwise;
-    const float angle = fill * 6.2831855f;
+    const float angle = fill * 2 * Pi;
     const Vec2 center = rect.Center(), up{0, 1},
                hand{clockwise ? std::sin(angle) : -std::sin(angle), std::cos(angle)};
     const HalfPlane first = After(center, up, clockwise), second = After(center, -up, clockwise);

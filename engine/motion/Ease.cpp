@@ -8,8 +8,6 @@
 namespace engine {
 namespace {
 
-constexpr float Pi = 3.14159265f;
-
 float OutBounce(float t) {
     constexpr float n = 7.5625f, d = 2.75f;
     if (t < 1 / d) return n * t * t;
