@@ -44,8 +44,8 @@ private:
     void ShowOrder();
 
     engine::Field<CustomButton> _btnOpen{this, "_btnOpen"};
-    engine::Field<engine::DropDown> _dropDown{this, "_dropDown",
-                                              engine::Optional};  // else on the same object
+    // If there is no object of that name, the menu's own object has the drop-down.
+    engine::Field<engine::DropDown> _dropDown{this, "_dropDown", engine::Optional};
     int index_ = 0;
 };
 

@@ -132,8 +132,8 @@ public:
     Started AsyncLoadSoundData(OnLoaded<engine::TextAsset> onComplete);
 
     // --- The bundles: AssetDownload.cpp ---
-    static constexpr std::string_view ASSET_DEFAULT =
-        "build";  // the group that every start brings up to date
+    // The group that every start brings up to date.
+    static constexpr std::string_view ASSET_DEFAULT = "build";
     static constexpr std::string_view AssetVersionFileName = "assetbundlelist.json";
     // 1 MiB: before a larger download the player is asked.
     static constexpr int32_t AskAboveBytes = 1 << 20;

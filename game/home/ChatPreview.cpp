@@ -89,8 +89,8 @@ void ChatPreview::FitMessage(const engine::Object& box, const engine::Text& send
     for (float needs; !text.empty() && (needs = message.PreferredWidth()) > width;) {
         size_t fitting =
             std::min(static_cast<size_t>(static_cast<float>(text.size()) * width / needs), text.size() - 1);
-        while (fitting > 0 && engine::IsContinuationByte(text[fitting]))
-            --fitting;  // never within a character
+        // Never within a character.
+        while (fitting > 0 && engine::IsContinuationByte(text[fitting])) --fitting;
         text.resize(fitting);
         message.SetText(text + "…");
     }

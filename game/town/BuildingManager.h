@@ -140,8 +140,8 @@ public:
 private:
     template <class Function>
     void With(int32_t placeId, Function function);  // does nothing when there is no such place
-    void Act(Msg::BuildingType type, int32_t placeId, int32_t level,
-             TownAction onCollect);  // carries out BuildingKind::action
+    // Carries out BuildingKind::action.
+    void Act(Msg::BuildingType type, int32_t placeId, int32_t level, TownAction onCollect);
     void ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect);
     void WaitOperation(engine::Animator& animator, int32_t level);
     void OnGoPlace(int32_t placeId, Msg::BuildingType type);
