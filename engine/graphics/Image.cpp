@@ -7,18 +7,12 @@
 #include "engine/objects/Object.h"
 #include "engine/render/Clip.h"
 #include "engine/render/Sprite.h"
-#include "engine/render/Texture.h"
 
 namespace engine {
 namespace {
 
-// A piece of the sprite, given in its own pixels from its upper left, onto a rectangle.
 void AddPiece(Mesh& mesh, const Sprite& sprite, const Rect& place, const Rect& piece) {
-    const Vec2 size = sprite.texture->Size();
-    mesh.Add(sprite.texture, place,
-             {(sprite.part.x + piece.x) / size.x, (sprite.part.y + piece.y) / size.y, piece.width / size.x,
-              piece.height / size.y},
-             {});
+    mesh.Add(sprite.texture, place, sprite.PartOfTexture(piece), {});
 }
 
 void AddSliced(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
