@@ -68,7 +68,6 @@ void Text::TextChanged() {
     paragraph_ = nullptr;
     Changed();
     LayoutChanged();
-    layoutChanged();
 }
 
 void Text::SetText(std::string text) {
@@ -110,9 +109,9 @@ void Text::SetSmallestSize(float units) {
     TextChanged();
 }
 
-const Paragraph& Text::Read() const {
-    if (!paragraph_ || readAfter_ != ChangesOfAll()) {
-        readAfter_ = ChangesOfAll();
+const Paragraph& Text::Parsed() const {
+    if (!paragraph_ || parsedAfter_ != ChangesOfAll()) {
+        parsedAfter_ = ChangesOfAll();
         WritingStyle style;
         style.size = fontSize_;
         style.bold = bold_;
@@ -122,18 +121,18 @@ const Paragraph& Text::Read() const {
 }
 
 const Paragraph& Text::Arranged() const {
-    Read();
+    Parsed();
     const float smallest = smallestSize_ > 0 ? smallestSize_ / fontSize_ : 1;
     paragraph_->Fit(GetObject().place.Size(), wrapping_, smallest);
     return *paragraph_;
 }
 
-float Text::PreferredWidth() const { return Read().NaturalWidth(); }
+float Text::PreferredWidth() const { return Parsed().NaturalWidth(); }
 float Text::PreferredHeight() const { return HeightAt(GetObject().place.Size().x); }
 
 float Text::HeightAt(float width) const {
     if (text_.empty()) return 0;
-    Read();
+    Parsed();
     paragraph_->Wrap(wrapping_ ? width : Paragraph::Endless);
     return paragraph_->Height();
 }
