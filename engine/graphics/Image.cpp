@@ -55,7 +55,7 @@ void AddCover(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
 }
 
 // The half of the plane that a clock's hand covers first when it starts at `hand` and turns around `center`.
-HalfPlane After(Vec2 center, Vec2 hand, bool clockwise) {
+HalfPlane HalfTurnFrom(Vec2 center, Vec2 hand, bool clockwise) {
     return clockwise ? HalfPlane::LeftOf(center + hand, center) : HalfPlane::LeftOf(center, center + hand);
 }
 
@@ -79,8 +79,9 @@ void CutFill(Mesh& mesh, const Rect& rect, Image::FillFrom from, float fill) {
     const float angle = fill * 2 * Pi;
     const Vec2 center = rect.Center(), up{0, 1},
                hand{clockwise ? std::sin(angle) : -std::sin(angle), std::cos(angle)};
-    const HalfPlane first = After(center, up, clockwise), second = After(center, -up, clockwise);
-    const HalfPlane before = After(center, -hand, clockwise);
+    const HalfPlane first = HalfTurnFrom(center, up, clockwise);
+    const HalfPlane second = HalfTurnFrom(center, -up, clockwise);
+    const HalfPlane before = HalfTurnFrom(center, -hand, clockwise);
     if (fill <= 0.5f) return ClipMesh(mesh, {{first, before}});
     Mesh rest = mesh;
     ClipMesh(mesh, {{first}});

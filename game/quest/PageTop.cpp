@@ -371,7 +371,7 @@ void PageTop::StartQuest() {
         return;
     }
     if (dungeon) return OpenGuests();
-    CheckCharaStorage(ShopSceneParamer::Display::Resource, Guard([this](int goesOn) {
+    CheckCharaStorage(ShopSceneParamer::Display::Resource, Guard([this](bool goesOn) {
                           if (goesOn) OpenGuests();
                       }));
 }
