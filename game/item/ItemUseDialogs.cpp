@@ -66,9 +66,9 @@ engine::Routine DialogItemUse::UseRoutine() {
     if (request->IsError) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);
     } else {
-        const auto isRead = std::make_shared<bool>(false);
-        ShowMessage("Inventory_text_27", "Inventory_text_26", [isRead] { *isRead = true; });
-        co_await engine::Until([isRead] { return *isRead; });
+        const engine::Signal read;
+        ShowMessage("Inventory_text_27", "Inventory_text_26", [read] { read.Raise(); });
+        co_await read;
     }
     DialogManager::Instance()->CloseDialog(Id);
 }
