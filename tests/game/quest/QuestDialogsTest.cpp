@@ -10,6 +10,7 @@
 #include "game/quest/CharaStorageCheck.h"
 #include "game/quest/DialogPlayerLevelup.h"
 #include "game/quest/DialogSkipQuest.h"
+#include "localserver/Inventory.h"
 #include "tests/game/chara/DeckTest.h"
 
 using namespace game;
@@ -156,7 +157,7 @@ TEST_F(PartyPowerTest, CountsItsHeroesWithTheirEquipment) {
     Login([&](Msg::PlayerData& player) {
         equipment = AddEquip(player, 1001, 5);
         auto& deck = *player.mutable_deck_list(0);
-        deck.set_slot1(1 | (equipment << 16));
+        deck.set_slot1(localserver::PackSlot({1, equipment}));
         for (const auto clear :
              {&Msg::Deck::set_slot2, &Msg::Deck::set_slot3, &Msg::Deck::set_slot4, &Msg::Deck::set_slot5})
             (deck.*clear)(0);
