@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Where the servers are. The boot fills it in, and may then point it to the review servers.
+// The addresses of the game's servers. The boot fills them in, and may then point them to the review servers.
+// Maintenance and updates are announced in another way: see sdk/account/VobSDKServerConfig.h.
 class ServerConfig {
 public:
     enum class ServerState : int32_t {
@@ -32,7 +33,7 @@ public:
     static inline std::string RequiredVersion;  // the oldest version of the game that is still allowed
     static inline int64_t MaintainTime = 0;     // when a maintenance begins, in milliseconds since 1970
 
-    // Sets the fields above from the built-in addresses. They are set as soon as the call returns.
+    // Sets the three addresses from deployment.json, and IsLoad. The call does all of it at once.
     static engine::Routine DownloadConfig();
 
     // Whether the running version, or any, is as new as the required one. "1.2" reads as 1.2.2.

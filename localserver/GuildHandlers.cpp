@@ -13,7 +13,6 @@
 namespace game::localserver {
 namespace {
 
-constexpr int32_t AllLanguages = 101;
 constexpr int64_t FirstFoundedId = 1'000'000;  // guilds that a player has founded have ids from here on
 
 Msg::GuildMemberInfo* FindMember(Guild& guild, int64_t vobId) {
@@ -162,8 +161,9 @@ std::string Lower(std::string text) {
 Msg::ResultCode SearchGuild(Call& call, const Msg::SearchGuildReq& request, Msg::SearchGuildAns& answer) {
     const std::string keyword = Lower(std::string(engine::Trimmed(request.by_name_keyword())));
     for (const Msg::GuildInfo& guild : AllGuilds(call)) {
-        const bool speaks =
-            request.app_language() == AllLanguages || guild.language() == request.app_language();
+        const bool speaks = request.app_language() == Msg::AllLanguage ||
+                            guild.language() == request.app_language() ||
+                            guild.language() == Msg::UnknownAppLanguage;  // any language is welcome
         const bool isOpen = request.join_type() != Msg::Opened || guild.join_type() != Msg::Closed;
         if (speaks && isOpen && guild.required_trophy() >= request.required_trophy() &&
             Lower(guild.name()).find(keyword) != std::string::npos)

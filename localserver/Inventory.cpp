@@ -127,7 +127,7 @@ struct Resource {
     // How much the resource itself, or one of its two refills, brings.
     int32_t AmountOf(const Msg::PackObjData& thing, const Stores& stores) const {
         return thing.type() == refill       ? Room(stores)
-               : thing.type() == halfRefill ? std::max(Room(stores) / 2, 1)
+               : thing.type() == halfRefill ? std::min(Room(stores), std::max(Room(stores) / 2, 1))
                                             : thing.num();
     }
     void Add(Stores& stores, int32_t more) const { (stores.*set)((stores.*num)() + more); }

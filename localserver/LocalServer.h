@@ -33,8 +33,7 @@ struct Fault {
 };
 
 // The login server and the game server for one player on one machine, on a thread of their own. Not the
-// game's real server: it believes everything that the client says, and offers nothing that the client doesn't
-// ask for.
+// game's real server: it checks what a player has and can pay, but believes the client how a battle went.
 class LocalServer {
 public:
     static constexpr int32_t LoginPort = 6400, GamePort = 6401;

@@ -92,6 +92,7 @@ void LetMembersAttack(Call& call) {
         int64_t last = std::max(titan.start_time(), joined) + 7 * place * Minute - pause;
         for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
             if (log.vobid() == member.vobid()) last = std::max(last, log.log_time());
+        // The damage looks random, but depends only on who attacks when.
         for (int64_t time = last + pause; time <= std::min(call.now, titan.end_time()); time += pause)
             attacks.push_back(
                 {time, &member,

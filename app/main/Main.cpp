@@ -32,19 +32,19 @@ int main(int count, char** words) {
     engine::Engine engine(arguments->engine);
     dataLock.emplace();
     if (dataLock->IsRefused()) {
-        engine::Window::ShowMessage(arguments->engine.title, "The game is running already.");
+        engine::Window::ShowMessage(arguments->engine.name, "The game is running already.");
         return 1;
     }
     std::optional<engine::Window> window;
     if (!arguments->engine.headless) {
-        window.emplace(arguments->engine.title, arguments->engine.width, arguments->engine.height);
+        window.emplace(arguments->engine.name, arguments->engine.width, arguments->engine.height);
         if (!window->IsOpen()) return 1;
     }
     game::AddGameClasses();
     servers.emplace(arguments->server);
     if (!servers->AreRunning()) {
         engine::Window::ShowMessage(
-            arguments->engine.title,
+            arguments->engine.name,
             "The game's own server can't start. Another program may be using its folder.");
         return 1;
     }

@@ -152,6 +152,7 @@ bool ReadAllRewards(std::vector<AchievementInfo>& infos) {
 
 // What the player has done of that kind.
 int64_t CounterOf(const Player& player, Msg::AchievementType type, const AchievementDataShadow* record) {
+    // These types have the numbers of the buildings' types.
     if (type >= Msg::AchievementType_SkyPortLevelUpTo && type <= Msg::AchievementType_AcademyLevelUpTo)
         return player.BuildingAttr->GetMaxBuildingLevelByType(static_cast<Msg::BuildingType>(type));
     if (AchievementExMstDataManager::CustomCount(type)) {

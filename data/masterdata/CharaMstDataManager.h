@@ -5,6 +5,7 @@
 #include <string>
 
 #include "data/masterdata/MstRows.h"
+#include "framework/shared/Constants.h"
 #include "framework/util/ThreadSingleton.h"
 
 namespace game {
@@ -23,7 +24,7 @@ enum class CharaType : int32_t {
 
 struct CharaMstData : MstRow {
     static constexpr int32_t MaxGradeUpCount = 3;
-    static constexpr int32_t MaxSkillLevel = 9;
+    static constexpr int32_t MaxSkillLevel = Constants::MAX_SKILL_LVL;
 
     int32_t Id = RecordId();
     int32_t CharaNo = Int("n_no");

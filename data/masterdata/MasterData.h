@@ -15,7 +15,8 @@
 #include "engine/base/Bytes.h"
 
 // The game's tables as they come from the master-data files: named tables of typed columns, with single named
-// values beside them. Values are never converted: a number read as another type is a missing one.
+// values beside them. Values are never converted: a value read as another type counts as missing, except in
+// MasterTable::GetValue, which throws.
 namespace game {
 
 enum class MasterType : uint8_t { None = 0, Int32 = 1, Int64 = 2, Float = 3, String = 4 };

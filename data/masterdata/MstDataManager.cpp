@@ -79,10 +79,10 @@ void SetupTablesOf(const std::string& file) {
 
 void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
 
-// Deletes a damaged file, so that the next update fetches it again.
-void Drop(const std::string& file) {
+// Deletes a damaged file, so that the next update fetches it again. False when there is none.
+bool Drop(const std::string& file) {
     std::error_code ignored;
-    std::filesystem::remove(ParameterManager::MasterDataPath() + file, ignored);
+    return std::filesystem::remove(ParameterManager::MasterDataPath() + file, ignored);
 }
 
 std::string SumOfFiles() {
@@ -109,15 +109,18 @@ void MstDataManager::Init() {
     InstallMasterDataHooks();
 }
 
-void MstDataManager::LoadMstData() {
+bool MstDataManager::LoadMstData() {
     // Rows are never freed, since others keep pointers to them. So files that are still the same aren't read
     // again.
     std::string sum = SumOfFiles();
-    if (status_ == MstDataState::Loaded && sum == loadedSum_) return;
-    loadedSum_ = std::move(sum);
+    if (status_ == MstDataState::Loaded && sum == loadedSum_) return false;
     status_ = MstDataState::IsLoading;
-    for (const std::string& damaged : LoadTables(ParameterManager::MasterDataPath())) Drop(damaged);
+    bool hasDropped = false;
+    for (const std::string& damaged : LoadTables(ParameterManager::MasterDataPath()))
+        hasDropped |= Drop(damaged);
+    loadedSum_ = hasDropped ? "" : std::move(sum);
     status_ = MstDataState::Loaded;
+    return hasDropped;
 }
 
 std::vector<std::string> MstDataManager::LoadTables(const std::string& folder) {
@@ -148,7 +151,7 @@ Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
     co_await FileUploadUtil::GetDownloadSize(MasterFolder(), std::move(size), std::move(errorMessage));
 }
 
-Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
+Routine MstDataManager::Download(std::function<void(float)> onUpdate) {
     Log::Info("Download master begin");
     downloadFileNameList_.clear();
     co_await FileUploadUtil::DownloadUntilDone(MasterFolder(), std::move(onUpdate), [this](std::string name) {
@@ -156,12 +159,19 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         downloadFileNameList_.push_back(std::move(name));
     });
     Log::Info("Download master end");
+}
 
+Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
+    co_await Download(onUpdate);
     Log::Info("Reload current master");
     if (isReloadAll) {
-        LoadMstData();
+        if (LoadMstData()) {
+            co_await Download(onUpdate);
+            LoadMstData();
+        }
     } else {
         for (const std::string& name : downloadFileNameList_) {
+            loadedSum_.clear();
             if (Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
                 SetupTablesOf(name);
             } else {

@@ -25,19 +25,25 @@ public:
     static std::vector<std::string> LoadTables(const std::string& folder);
 
     void Init() override;
-    void LoadMstData();
+    // Reads all files, unless the tables in use were read from the same ones. True if a damaged file was
+    // deleted; the next update fetches it again.
+    bool LoadMstData();
     static void Setup();
 
     // The size of the files that an update would fetch, in MB; or an error text.
     engine::Routine GetDownloadSize(std::function<void(float)> size,
                                     std::function<void(std::string)> errorMessage);
     // Fetches what has changed, and asks the player to try again as long as that fails. Then loads everything
-    // anew, or only what came. Files that are as they were at the last full load aren't read again.
+    // anew, or only what came. If a full load finds a damaged file, all of this happens once more.
     engine::Routine UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate = {});
 
 private:
+    engine::Routine Download(std::function<void(float)> onUpdate);
+
     MstDataState status_ = MstDataState::NonLoad;
-    std::string loadedSum_;  // of all files, as they were at the last full load
+    // The MD5 sums of the files at the last full load. Empty if a file was damaged then, or if tables have
+    // been replaced since: the next full load must read all files.
+    std::string loadedSum_;
     std::vector<std::string> downloadFileNameList_;
 };
 

@@ -7,6 +7,7 @@
 
 #include "data/masterdata/MstConstants.h"
 #include "data/masterdata/MstRows.h"
+#include "framework/shared/Constants.h"
 #include "framework/util/DateTime.h"
 #include "framework/util/ThreadSingleton.h"
 
@@ -83,7 +84,7 @@ struct PlayerSystemConst : MstConstants {
     const int32_t& ContinueGem = Int("n_continue_gem", 100);             // for going on after a defeat
 
     // --- Fever ---
-    const float& FeverElapse = Float("f_fever_time", 7, 7);
+    const float& FeverElapse = Float("f_fever_time", Constants::FEVER_TIME, Constants::FEVER_TIME);
     const int32_t& FeverCount = Int("n_fever_num", 60, 80);  // erased pieces that start it
     const float& FeverTimeScale = Float("f_fever_timeScale", 1, 0.5f);
     const float& FeverDamageRate = Float("f_fever_damage_coefficient", 1, 1);

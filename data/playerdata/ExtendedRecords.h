@@ -31,7 +31,7 @@ struct DeckShadowEx : DeckShadow {
     int32_t CharaId(int32_t slotNo) const { return PartOf(Word(slotNo), 1); }
     int32_t EquipId(int32_t slotNo, int32_t equipNo) const { return PartOf(Word(slotNo), equipNo + 1); }
 
-    // The battle item in a place, 1 to 4: its master id, and the id by which the player's items go.
+    // The battle item in a place, 1 to 4: its master id, and its key in the player's list of items.
     int32_t ItemId(int32_t itemSlot) const { return PartOf(Items, itemSlot); }
     int32_t GetItemDataId(int32_t itemSlot) const;
 

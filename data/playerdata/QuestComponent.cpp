@@ -50,7 +50,7 @@ bool QuestComponent::OnInit() {
     return true;
 }
 
-// Removes daily dungeons that have ended: the server only tells which are open.
+// Removes a daily dungeon that has ended, one at each check: the server only tells which are open.
 void QuestComponent::OnUpdate() {
     if (checkTimer_.ElapsedMilliseconds() < CheckInterval) return;
     checkTimer_.Restart();

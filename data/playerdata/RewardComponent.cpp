@@ -13,6 +13,7 @@ bool RewardComponent::IsEnableReceiveLoginBonus() const {
     if (!bonuses.IsRelease()) return false;
     if (LastReceivedLoginBonusTime == 0) return true;
 
+    // 500 stands for 5.0 hours, and a hundredth of an hour has 36,000 ms.
     const TimeSpan dayBegins{bonuses.DailyLoginBonusResetTime * int64_t{36'000}};
     const auto dayOf = [&](int64_t time) {
         return DateTimeUtil::ConvertUnixTimeToDateTime(time, DateTimeUtil::ServerTimezoneOffset) - dayBegins;

@@ -242,7 +242,11 @@ void Player::CheckMsgSendingState() {
             const MessagePointer msg = std::exchange(m_pendingMsg, nullptr);
             if (!msg) return ResetMsgSendingState();
             if (!IsConnected()) return FailRequest(Msg::ClientIsDisconnected);
-            if (!InternalSendMsg(*msg)) return FailRequest(Msg::InternalError);
+            if (!InternalSendMsg(*msg)) {
+                // The socket has a thread of its own, so the connection may have ended just now.
+                return FailRequest(m_connection->IsConnected() ? Msg::InternalError
+                                                               : Msg::ClientIsDisconnected);
+            }
             m_sendMsgTimer.Restart();
             m_msgSendingState = MsgSendingState::WaitingForServerResponse;
             break;

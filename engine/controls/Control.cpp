@@ -52,7 +52,7 @@ void Control::ShowState() {
     const Color color = !interactable_ ? offTint_ : pressed_ ? Pressed : Color::White();
     if (color == shownTint_) return;
     shownTint_ = color;
-    Tint(GetObject(), {color, !interactable_});
+    Tint(GetObject(), {color, !interactable_ && color != Color::White()});
 }
 
 }  // namespace engine

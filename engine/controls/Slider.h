@@ -28,7 +28,7 @@ public:
     void SetMax(float max);
     void SetWhole(bool whole);  // only whole numbers
     void SetDirection(Direction direction);
-    // The value between 0 and 1.
+    // Where the value lies between Min (0) and Max (1).
     float Part() const;
     void SetPart(float part);
 

@@ -220,6 +220,9 @@ void Fonts::SetLanguage(SystemLanguage language) {
 bool Fonts::Has(char32_t character) { return Find(character, false) >= 0; }
 
 Fonts::Face Fonts::FaceOf(char32_t character, bool bold) {
+    // Of the control characters only line breaks come here, and they aren't drawn. The search for a font that
+    // has them would open nearly all fonts, which takes longer than a frame.
+    if (character < ' ') return Latin * 2 + bold;
     const Face face = Find(character, bold);
     return face >= 0 ? face : Latin * 2 + bold;
 }

@@ -19,7 +19,7 @@ struct Material {
     };
 
     Look look = Look::Normal;
-    Color color;  // multiplied into the picture by the first four
+    Color color;  // multiplied into the picture by all looks but Silhouette and Overlay
     float phase = 1;
 
     bool operator==(const Material&) const = default;

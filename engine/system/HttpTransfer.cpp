@@ -192,7 +192,7 @@ private:
     std::thread thread_;
     std::vector<std::shared_ptr<HttpTransfer>> waiting_;
     std::atomic<bool> ending_ = false;
-    const std::string userAgent_ = "Hexhaven/" + System::AppVersion();
+    const std::string userAgent_ = System::Options().name + "/" + System::AppVersion();
 
     // Only the transfer thread uses these. Others just wake it through `multi_`.
     CURLM* multi_ = nullptr;

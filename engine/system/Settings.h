@@ -19,8 +19,8 @@ public:
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
     static void DeleteAll();
-    // Doesn't wait for the disk, and can be called in any frame. False when the disk refused; what was saved
-    // before is then still whole.
+    // Writes the file at once, and leaves the flush to a worker, so it can be called in any frame. False when
+    // the file can't be written; what was saved before is then still whole.
     static bool Save();
 
 private:

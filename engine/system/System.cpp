@@ -4,6 +4,7 @@
 #include <sys/utsname.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <fstream>
 #include <random>
@@ -23,10 +24,12 @@ std::string copied;
 // A folder by the XDG rules: named by an environment variable, which must hold an absolute path, or below the
 // home folder.
 std::filesystem::path UserFolder(const char* variable, const char* otherwise) {
+    std::string folder = options.name;
+    std::ranges::transform(folder, folder.begin(), [](unsigned char letter) { return std::tolower(letter); });
     const char* set = std::getenv(variable);
-    if (set && std::filesystem::path(set).is_absolute()) return std::filesystem::path(set) / "hexhaven";
+    if (set && std::filesystem::path(set).is_absolute()) return std::filesystem::path(set) / folder;
     const char* home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : ".") / otherwise / "hexhaven";
+    return std::filesystem::path(home ? home : ".") / otherwise / folder;
 }
 
 std::string RandomId() {
@@ -48,9 +51,11 @@ std::filesystem::path ProgramFolder() {
 
 }  // namespace
 
+const char* const EngineOptions::ProjectName = PROJECT_NAME;
+const char* const EngineOptions::ProjectVersion = PROJECT_VERSION;
+
 const EngineOptions& System::Options() { return options; }
 
-std::string System::AppVersion() { return "1.4.0"; }
 Platform System::CurrentPlatform() { return Platform::Linux; }
 
 std::string System::Description() {

@@ -28,14 +28,19 @@ struct EngineOptions {
     std::filesystem::path data{};       // everything the game writes; empty: the platform's own folders
     std::filesystem::path resources{};  // what was built from content/; empty: beside the program
     int width = 640, height = 1136;     // of the window
-    std::string title = "Hexhaven";
+    std::string name = ProjectName;     // of the game: the window's title; in lower case, its folders' name
+    std::string version = ProjectVersion;
+
+    // What project() in CMakeLists.txt says.
+    static const char* const ProjectName;
+    static const char* const ProjectVersion;
 };
 
 class System {
 public:
     static const EngineOptions& Options();  // of the running engine
 
-    static std::string AppVersion();  // "1.4.0"
+    static std::string AppVersion() { return Options().version; }  // of the game, such as "1.4.0"
     static Platform CurrentPlatform();
     static std::string Description();  // of the operating system, with its version
     static SystemLanguage Language();

@@ -34,14 +34,15 @@ UnicodeString Without(const UnicodeString& text, Test isUnwanted) {
     return kept;
 }
 
-UnicodeString Trim(const UnicodeString& text) {
+UnicodeString WithoutSpaces(const UnicodeString& text) {
     int32_t begin = 0, end = text.length();
     while (begin < end && IsInvisible(text[begin])) ++begin;
     while (end > begin && IsInvisible(text[end - 1])) --end;
     return Without(text.tempSubStringBetween(begin, end), IsSpace);
 }
 
-// The first range that holds a character decides. Other Latin languages share the letters of these.
+// The first range that holds a character decides. French, Spanish, Italian and Vietnamese have no range of
+// their own, so their lists are never searched.
 Language LanguageOf(char16_t c) {
     constexpr struct {
         char16_t first, last;
@@ -80,12 +81,12 @@ CheckNGWord::CheckNGWord() {
 
 std::string CheckNGWord::TrimSpace(std::string_view text) {
     std::string trimmed;
-    return Trim(UnicodeString::fromUTF8(text)).toUTF8String(trimmed);
+    return WithoutSpaces(UnicodeString::fromUTF8(text)).toUTF8String(trimmed);
 }
 
 CheckNGWord::Result CheckNGWord::IsValid(std::string_view utf8, bool isName) const {
     UnicodeString text = UnicodeString::fromUTF8(utf8);
-    UnicodeString fitting = Trim(text);
+    UnicodeString fitting = WithoutSpaces(text);
     if (isName) fitting = Without(fitting, [](char16_t c) { return !FitsName(c); });
     Result result;
     result.IsContainNgWord = fitting != text;

@@ -10,6 +10,7 @@
 #include "engine/objects/Place.h"
 #include "engine/system/System.h"
 #include "framework/shared/CheckNGWord.h"
+#include "framework/shared/Constants.h"
 
 using engine::Vec2;
 
@@ -73,7 +74,7 @@ std::string CommonFunc::FormatSize(float bytes) {
 }
 
 int32_t CommonFunc::GetAreaId(int32_t areaId) {
-    constexpr int32_t Count = 15;
+    constexpr int32_t Count = Constants::LAST_NORMAL;
     return areaId > 0 && areaId % Count == 0 ? Count : areaId % Count;
 }
 

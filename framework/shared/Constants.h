@@ -10,7 +10,8 @@
 
 namespace game {
 
-// Numbers, names and tables that the board, the battle and the screens share.
+// Numbers, names and tables of the board, the battle and the screens. Not all are used: rules that the
+// publisher can change are in the tables (PlayerSystemConst).
 struct Constants {
     // --- Screen and drawing ---
     static constexpr engine::Vec2 REF_SIZE{640, 1136};  // what the screens are designed for, in pixels
@@ -91,8 +92,8 @@ struct Constants {
     static constexpr int32_t MEDIUM_TARGETING_CIRCLE = 6;
     static constexpr float SHAKE_TIME = 0.1f;
     static constexpr int32_t SHAKE_COUNT = 2;
-    static constexpr float DMG_HERO_MISS = -10000;  // a damage that stands for a miss
-    static constexpr float DMG_INVINCIBLE = -5000;  // a damage that stands for an invincible target
+    static constexpr float DMG_HERO_MISS = -10000;  // damages below this stand for a miss
+    static constexpr float DMG_INVINCIBLE = -5000;  // those between the two, for an invincible target
     static constexpr int32_t MAX_STAR = 3;
     static constexpr int32_t MAX_DECK = 5;
     static constexpr int32_t ITEM_LOOT = 4;

@@ -20,8 +20,8 @@ enum class AppLogType : int32_t {
     Fatal = 50,
 };
 
-// The game's log. Each level has a colour and a channel of the engine's log; lines of a session carry the
-// account's id.
+// For log lines about the session, which carry the id of its account. All other code uses engine::Log. Each
+// type has a colour, and a level of that log.
 class AppLog {
 public:
     template <class... Args>

@@ -26,7 +26,9 @@ void ScrollPageController::InitPages(int pageCount, bool loop) {
     _pageLoop = loop && pageCount > 1;
     _pageActualCount = pageCount;
     _currentPage = 0;
-    // An earlier row may have left the containers in another order, and the content in another place.
+    // An earlier row may still be moving, and may have left the containers in another order, and the content
+    // in another place.
+    _removeType = RemoveType::NONE;
     engine::Tweens::KillOf(Content());
     Content().place.SetPosition(firstPosition_);
     for (const auto& container : _pageRects) container->SetLast();

@@ -23,8 +23,17 @@ public:
     template <class Table>
     void SetKeys(const Table& table) {
         std::vector<std::string> textIds;
-        for (const auto& [key, textId] : table) textIds.emplace_back(textId);
+        keys_.clear();
+        for (const auto& [key, textId] : table) {
+            keys_.push_back(static_cast<int>(key));
+            textIds.emplace_back(textId);
+        }
         SetSortMenu(textIds);
+    }
+    // The selected key of that table: menu.Key<EquipSortType>().
+    template <class Type>
+    Type Key() const {
+        return static_cast<Type>(keys_.at(index_));
     }
     void ChangeIndex(int index);
     void ToggleSort();
@@ -46,6 +55,7 @@ private:
     engine::Field<CustomButton> _btnOpen{this, "_btnOpen"};
     // If there is no object of that name, the menu's own object has the drop-down.
     engine::Field<engine::DropDown> _dropDown{this, "_dropDown", engine::Optional};
+    std::vector<int> keys_{0};  // of the table; before there is one, Key() is 0
     int index_ = 0;
 };
 

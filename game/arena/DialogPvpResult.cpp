@@ -6,6 +6,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/base/Format.h"
 #include "framework/scene/TransitionManager.h"
+#include "framework/shared/Constants.h"
 #include "framework/shared/ParameterManager.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/widget/ButtonExtension.h"
@@ -62,7 +63,7 @@ void DialogPvpResult::Set(const PvpClearData& result) {
     _peerWin->SetActive(!isWin);
     SetGray(isWin ? *_peerIcon : *_selfIcon);
 
-    constexpr int32_t Rematches = 2;
+    constexpr int32_t Rematches = Constants::MAX_PVP_REMATCH;
     _rematchButton->GetObject().SetActive(result.LoseCount >= 1);
     _rematchText->SetText(Localize("PvP_text_39", Rematches + 1 - result.LoseCount, Rematches));
 }

@@ -62,6 +62,7 @@ void TitanScene::OnStart() {
     _fightButton->SetInteractable(false);
     _titanHpBar->place.SetWidth(MAX_HP);
     _titanAttribute->GetObject().SetActive(false);
+    ShowTopRanks();  // without names, until the server has answered
     UpdateHeaderInfo();
     Every(1, [this] { UpdateHeaderInfo(); });
     StartRoutine(RequestReward());

@@ -132,6 +132,7 @@ void ZibuPanelController::EnterFever() {
 }
 
 Routine ZibuPanelController::FeverCombatOver() {
+    _screen->SyncBuffResult({}, [] {});  // redraws the icons of buffs: the attack has woken sleeping enemies
     co_await CombatOver();
     _touch.ListenForPaths();
     _screen->EnableFeverButton(false);

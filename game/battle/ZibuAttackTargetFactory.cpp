@@ -202,6 +202,7 @@ protected:
     }
 
 private:
+    // A fixed order of the elements, which doesn't depend on the attacker's.
     virtual AttributeType TypeOf(ZibuAttribute attribute) const {
         return attribute == ZibuAttribute::Wood    ? AttributeType::GOOD
                : attribute == ZibuAttribute::Water ? AttributeType::BAD

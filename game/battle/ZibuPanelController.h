@@ -155,7 +155,8 @@ private:
     enum class ContinueOption { GiveUp, Continue, LoggedOut };
     using Alive = std::array<bool, 5>;
 
-    // Runs an animation: `start` gets the callback for its end. co_await the result to wait for that.
+    // Runs an animation: `start` gets the callback for its end. co_await the result to wait for that. This is
+    // no engine::Signal, which would allocate memory at every step of a battle.
     template <class Start>
     engine::Until Shown(Start start) {
         const int32_t step = ++_lastStep;
@@ -232,8 +233,9 @@ private:
 
     // --- Enemies and buffs: PanelEnemies.cpp ---
     engine::Routine LaunchEnemyAttack();
-    engine::Routine LaunchEnemySkill();
+    engine::Routine LaunchEnemySkill();  // of all enemies whose skills are ready
     engine::Routine PrepareEnemySkill(int32_t enemy);
+    // Another routine, despite its name: one skill, outside of the enemies' turn.
     engine::Routine LanuchEnemySkill(int32_t enemy, int32_t skillId);
     engine::Routine FollowUpEnemySkill(bool isBoardChanged);
     engine::Routine BossForceSkillRoutine();

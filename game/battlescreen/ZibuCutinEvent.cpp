@@ -4,6 +4,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
+#include "engine/graphics/Camera.h"
 #include "engine/motion/Animator.h"
 #include "framework/shared/Constants.h"
 #include "game/assets/AssetManager.h"
@@ -47,7 +48,7 @@ void ZibuCutinEvent::ShowPicture(int32_t charaId) {
 void ZibuCutinEvent::OnPlay() {
     if (!_isRarity) return;
     _skeleton->Play();
-    _radialLine->Play({});
+    _radialLine->Play(engine::Camera::Main()->GetObject().place.WorldPosition());
 }
 
 void ZibuCutinEvent::ColorWhite() {

@@ -51,9 +51,8 @@ float ElementIconListView::GetHeight() const {
 void ElementIconListView::RefreshCellView() {
     if (!_charaDataIdList) return;
     RecycleScrollerCellViewExtension::RefreshMultiCell(
-        *this, *_charaDataIdList, _elementIconList, [this](int32_t charaDataId, ElementIconView* icon) {
-            icon->SetData(_mode, static_cast<CharaSortType>(_sortType), charaDataId);
-        });
+        *this, *_charaDataIdList, _elementIconList,
+        [this](int32_t charaDataId, ElementIconView* icon) { icon->SetData(_mode, _sortType, charaDataId); });
 }
 
 // --- The page's life -------------------------------------------------------------------------------------
@@ -74,7 +73,7 @@ void PageTopCharaList::OnAwake() {
     });
     SetRows(*_baseCellView, [this](ElementIconListView& row, int) {
         row.SetMode(Mode);
-        row.SetSortType(_sortMenu->Index());
+        row.SetSortType(_sortMenu->Key<CharaSortType>());
         row.RefreshCellView();
     });
     _scroller->SetSource(this);
@@ -197,7 +196,7 @@ void PageTopCharaList::RefreshList() {
     std::vector<int32_t> ids;
     for (CharaUtility::CharaList* group : {&first, &others})
         for (const auto& chara : CharaUtility::SortCharaList(
-                 std::move(*group), static_cast<CharaSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))
+                 std::move(*group), _sortMenu->Key<CharaSortType>(), _sortMenu->IsDescSort))
             ids.push_back(chara->Id);
     ShowList(std::move(ids));
 }

@@ -31,14 +31,14 @@ public:
         _charaDataIdList = &charaDataIdList;
     }
     void SetMode(CharaIconMode mode) { _mode = mode; }
-    void SetSortType(int sortType) { _sortType = sortType; }
+    void SetSortType(CharaSortType sortType) { _sortType = sortType; }
     void RefreshCellView() override;
 
 private:
     engine::Fields<ElementIconView> _elementIconList{this, "_elementIconList"};
     const std::vector<int32_t>* _charaDataIdList = nullptr;
     CharaIconMode _mode = CharaIconMode::Base;
-    int _sortType = 0;
+    CharaSortType _sortType = CharaSortType::Power;
 };
 
 }  // namespace chara

@@ -17,7 +17,7 @@ public:
     void GachaTen(const std::vector<int32_t>& charaMstIds);
 
     void Init() override;
-    bool Close() override { return false; }
+    bool Close() override { return false; }  // only the button closes it
 
 private:
     engine::Field<engine::Button> _okButton{this, "_okButton"};

@@ -80,8 +80,10 @@ engine::Routine DrawnView::MakeFigure(int32_t charaMstId, int32_t attribute) {
 
 void DrawnView::Fit(CharaView& chara) {
     constexpr float BOUND_SIZE_Y = 300;
+    constexpr float HairRoom = 0.16f;  // above each head, in art/drawings/chara/figure.atlas
     const engine::Place& figure = chara.CharaTrans().place;
-    const engine::Rect bounds = chara.OsvekAnim().Bounds();
+    engine::Rect bounds = chara.OsvekAnim().Bounds();
+    bounds.height -= HairRoom;
     const float half = bounds.height / 2 * figure.Scale().y;
     const float scale = half > 0 && half < BOUND_SIZE_Y ? BOUND_SIZE_Y / half : 1;
     const engine::Vec2 middle = figure.LocalPosition() + bounds.Center() * figure.Scale();

@@ -91,6 +91,7 @@ void GachaBannerView::Refresh(bool isUpdateBanner) {
 void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return;
+    _banner->SetSprite(nullptr);  // an image that never had a sprite is a white box
     assets->AsyncLoadGachaBanner(
         gacha.BannerTexture, Guard([this](engine::SpriteRef picture) { ShowBanner(std::move(picture)); }));
     _textName->GetObject().Parent()->place.SetY(static_cast<float>(gacha.NameUiY));

@@ -59,12 +59,9 @@ void GachaResultCharaUI::SetChara(int32_t charaMstId) {
     mstId = charaMstId;
     const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(mstId);
     if (!mst) return;
-    engine::Image* icon = ShowFrame(mst->Rarity, mst->Attribute);
+    ShowFrame(mst->Rarity, mst->Attribute).Load(&AssetManager::AsyncLoadCharacterIcon, mstId);
     Attribute->GetObject().SetActive(true);
     Attribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadCharacterIcon(
-            mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
     ShowNew(CountOf(Charas().CharaDataList, [this](const auto& chara) { return chara.CharaMstId == mstId; }));
 }
 
@@ -72,21 +69,18 @@ void GachaResultCharaUI::SetEquip(int32_t equipMstId) {
     mstId = equipMstId;
     const EquipMstData* mst = EquipMstDataManager::Instance()->GetEquipMst(mstId);
     if (!mst) return;
-    engine::Image* icon = ShowFrame(mst->Rarity, mst->Attribute);
+    ShowFrame(mst->Rarity, mst->Attribute).Load(&AssetManager::AsyncLoadEquipIcon, mstId);
     Attribute->GetObject().SetActive(false);
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadEquipIcon(
-            mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
     ShowNew(CountOf(Charas().EquipDataList, [this](const auto& equip) { return equip.EquipMstId == mstId; }));
 }
 
-engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) {
+AsyncImage& GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) {
     engine::Button* shown = rarity > 4 ? CharaLv5.Get() : rarity == 4 ? CharaLv4.Get() : CharaLv1.Get();
     for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
         frame->GetObject().SetActive(frame == shown);
     Need<Rarity>(shown->GetObject(), "Star").SetRarity(rarity);
     Need<engine::Image>(shown->GetObject(), "Base").SetColor(GachaUtility::GetColor(attribute));
-    return &Need<engine::Image>(shown->GetObject(), "Mask/Character");
+    return rarity > 4 ? iconLv5 : rarity == 4 ? iconLv4 : iconLv1;
 }
 
 // Shows "New" if the player owned none before the draw. Results of a redraw gacha aren't his yet, others are

@@ -5,6 +5,7 @@
 #include "engine/graphics/Text.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/Fields.h"
+#include "game/assets/AsyncImage.h"
 #include "game/gacha/GachaUtility.h"
 
 namespace game {
@@ -22,13 +23,15 @@ public:
 private:
     void SetChara(int32_t charaMstId);
     void SetEquip(int32_t equipMstId);
-    // Shows the frame for that rarity, in the attribute's colour, and hides the others.
-    engine::Image* ShowFrame(int32_t rarity, int32_t attribute);
+    // Shows the frame for that rarity, in the attribute's colour, and hides the others. Returns its picture.
+    AsyncImage& ShowFrame(int32_t rarity, int32_t attribute);
     void ShowNew(int64_t owned);  // how many the player has
     void OnTap() const;
 
     engine::Field<engine::Button> CharaLv1{this, "CharaLv1"}, CharaLv4{this, "CharaLv4"},
         CharaLv5{this, "CharaLv5"};
+    AsyncImage iconLv1{this, "CharaLv1/Mask/Character"}, iconLv4{this, "CharaLv4/Mask/Character"},
+        iconLv5{this, "CharaLv5/Mask/Character"};
     engine::Field<engine::Image> Attribute{this, "Attribute"};
     engine::Field<engine::Text> newText{this, "newText"};
     GachaResult result_;

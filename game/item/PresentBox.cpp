@@ -114,29 +114,22 @@ void PresentBoxTopView::ChangeList(bool isHistory) {
 }
 
 void PresentBoxTopView::OnRefresh() {
-    _presentBoxContentList = _isHistoryList ? HistoryList() : PresentList();
+    constexpr TimeSpan Remembered = TimeSpan::FromDays(60);
+    const std::vector<Mail> mails =
+        _isHistoryList ? MailsBy(true, [](const Mail& mail) { return mail->LocalDataLastUpdateTime(); })
+                       : MailsBy(false, [](const Mail& mail) { return mail->SendingTime; });
+    _presentBoxContentList.clear();
+    for (const Mail& mail : mails)
+        if (!_isHistoryList || DateTimeUtil::GetElapsedTimeSpan(mail->TakenTime) <= Remembered)
+            _presentBoxContentList.push_back({mail, _isHistoryList});
     const bool isEmpty = _presentBoxContentList.empty();
-    _message->GetObject().SetActive(isEmpty);
+    // Presents that were taken too long ago to be listed were taken all the same.
+    _message->GetObject().SetActive(mails.empty());
     _message->SetTextId(_isHistoryList ? "PresentBox_text_26" : "PresentBox_text_09");
     if (!_isHistoryList) _buttonAllReceive->SetIsInteractable(!isEmpty);
     // A blank row, so that the buttons don't cover the last mail.
     if (!isEmpty) _presentBoxContentList.emplace_back();
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
-}
-
-std::vector<PresentBoxContent> PresentBoxTopView::PresentList() const {
-    std::vector<PresentBoxContent> list;
-    for (const Mail& mail : MailsBy(false, [](const Mail& entry) { return entry->SendingTime; }))
-        list.push_back({mail, false});
-    return list;
-}
-
-std::vector<PresentBoxContent> PresentBoxTopView::HistoryList() const {
-    constexpr TimeSpan Remembered = TimeSpan::FromDays(60);
-    std::vector<PresentBoxContent> list;
-    for (const Mail& mail : MailsBy(true, [](const Mail& entry) { return entry->LocalDataLastUpdateTime(); }))
-        if (DateTimeUtil::GetElapsedTimeSpan(mail->TakenTime) <= Remembered) list.push_back({mail, true});
-    return list;
 }
 
 // --- Taking ----------------------------------------------------------------------------------------------

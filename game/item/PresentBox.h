@@ -54,8 +54,6 @@ public:
 
 private:
     void ChangeList(bool isHistory);
-    std::vector<PresentBoxContent> PresentList() const;
-    std::vector<PresentBoxContent> HistoryList() const;
     void OnSelectEvent(const PresentBoxContent& content);
     void ShowDetail(const PresentBoxContent& content);
     void RecieveMail(const PresentBoxContent& content, bool checkOverflow);

@@ -49,6 +49,7 @@ void DungeonNode::ShowIcon() {
     engine::Place& place = icon->GetObject().place;
     place.SetScale(dungeon->IconScale);
     place.SetLocalPosition({dungeon->IconOffsetX, dungeon->IconOffsetY});
+    icon->SetSprite(nullptr);  // an image that never had a sprite is a white box
     AssetManager::Instance()->LoadDungeonIcon(
         dungeon->Icon, Guard([this](const AssetManager::DungeonIcon& loaded) {
             if (const auto* sprite = std::get_if<engine::SpriteRef>(&loaded)) {

@@ -9,6 +9,7 @@
 #include "engine/base/FromText.h"
 #include "engine/base/Random.h"
 #include "engine/render/Sprite.h"
+#include "framework/shared/Constants.h"
 #include "framework/shared/HomeOverlay.h"
 #include "framework/widget/ButtonExtension.h"
 #include "game/quest/MapScalingController.h"
@@ -170,7 +171,7 @@ WorldMapController::AreaStatus WorldMapController::GetAreaStatus(int32_t areaId)
     for (const NormalQuestMst* quest : area->QuestList) {
         if (!player->QuestAttr->IsQuestCleared(quest->Id))
             return quest == area->QuestList.front() ? AreaStatus::New : AreaStatus::None;
-        hasAllStars = hasAllStars && QuestMode::StarCount(quest->Id) == 3;
+        hasAllStars = hasAllStars && QuestMode::StarCount(quest->Id) == Constants::MAX_STAR;
     }
     return hasAllStars ? AreaStatus::Complete : AreaStatus::Clear;
 }

@@ -34,7 +34,7 @@ void GemRecommendBannerView::Refresh() {
         _textTime->SetText(ShopManager::GetRemainTimeString(player->BaseAttr->VipData.VipEndTime));
         return;
     }
-    // The shorter passes come first.
+    // Prefers a pass for 30 days to a longer one.
     const auto offers = VipPass::GetOffers();
     const VipPass* shown = nullptr;
     for (const VipPass& offer : offers)

@@ -161,7 +161,7 @@ void PageFollower::UpdateList() {
         if (player) players.push_back(player);
     players_.clear();
     for (const auto& player : SocialUtility::SortPlayerList(
-             std::move(players), static_cast<PlayerSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))
+             std::move(players), _sortMenu->Key<PlayerSortType>(), _sortMenu->IsDescSort))
         players_.push_back(player->Vobid);
     RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
 }

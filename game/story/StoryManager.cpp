@@ -12,6 +12,7 @@
 #include "engine/base/Format.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/scene/TransitionManager.h"
+#include "framework/shared/Constants.h"
 #include "framework/shared/ParameterManager.h"
 #include "game/board/EnterBattle.h"
 
@@ -19,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr float FadeTime = 0.3f;
-constexpr int32_t LastNormalArea = 15;  // later areas belong to the Hard mode, and have no stories
+constexpr int32_t LastNormalArea = Constants::LAST_NORMAL;  // areas of the Hard mode have no stories
 
 // Resets the parameters for a new story. The caller fills in the rest.
 EnterStoryParameter& Prepare(int32_t storyId, std::string chapterName) {

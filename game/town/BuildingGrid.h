@@ -83,8 +83,8 @@ public:
     void CreateStronghold();
 
     // --- What the player wants: BuildingGridRequests.cpp ---
-    void ConstructContent(Msg::BuildingType type);
-    void UpgradeContent();
+    void ConstructContent(Msg::BuildingType type);  // begins a construction
+    void UpgradeContent();                          // begins an upgrade
     void ResearchContent(Msg::AcademyResearchType researchType, int32_t rank, int32_t waitTime);
     void SkipProgress(TownAction action);  // asks, and runs the action when the skip has succeeded
     void OnSkipProgress() { SkipProgress({}); }

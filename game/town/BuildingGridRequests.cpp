@@ -239,12 +239,9 @@ void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) {
 void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
 
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
-    // When the lesson is repeated, the building is there already.
-    if (Type() != type) {
-        const auto request = RequestConstruction(PlaceId, type);
-        co_await *request;
-        if (request->IsError) co_return;
-    }
+    const auto request = RequestConstruction(PlaceId, type);
+    co_await *request;
+    if (request->IsError) co_return;
     ProgressConstructTimeTutorial(type);
     Town().updateUpgradeIcon();
 }

@@ -176,7 +176,7 @@ std::vector<BuildingGrid*> BuildingManager::GetBuildingGridFromCond(Msg::Buildin
 
 bool BuildingManager::IsDialog() const { return _buildingDialog && _buildingDialog->IsActive; }
 
-// --- The menu over a building ----------------------------------------------------------------------------
+// --- The menu below a building ---------------------------------------------------------------------------
 
 void BuildingManager::ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type) {
     BuildingCamera* camera = BuildingCamera::Instance();

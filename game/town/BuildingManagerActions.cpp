@@ -121,7 +121,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
     const BuildingGrid* academy = town ? town->GetBuildingGridFromType(Msg::Academy) : nullptr;
     if (!academy) return;
     if (academy->TaskEndTime() > 0) {
-        game::ShowMessage("ラボは使用できません!!");  // a text id, too
+        game::ShowMessage("ラボは使用できません!!");  // the id of a text
         return;
     }
     if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption))

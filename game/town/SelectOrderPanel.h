@@ -11,8 +11,8 @@
 
 namespace game {
 
-// The menu over a building that was tapped. Its buttons lead to the building's own action, to the upgrade (or
-// to the skipping of running work, for gems), and to more information. It isn't updated while it is open.
+// The menu below a building that was tapped. Its buttons lead to the building's own action, to the upgrade
+// (or to the skipping of running work, for gems), and to more information. It isn't updated while it is open.
 class SelectOrderPanel : public engine::Component {
 public:
     engine::Ref<BuildingGrid> BaseGrid;

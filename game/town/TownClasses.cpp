@@ -78,9 +78,7 @@ void AddTownClasses() {
     Classes::Add<SelectOrderPanel>("SelectOrderPanel")
         .Method("OnClickTrainTutorial", &SelectOrderPanel::OnClickTrainTutorial);
 
-    Classes::Add<ConstructOption, engine::ListCell>("ConstructOption")
-        .Method("OnPointerDown", &ConstructOption::OnPointerDown)
-        .Method("OnPointerUp", &ConstructOption::OnPointerUp);
+    Classes::Add<ConstructOption, engine::ListCell>("ConstructOption");
     Classes::Add<InventoryResource>("InventoryResource");
     Classes::Add<NeededMaterial>("NeededMaterial");
     Classes::Add<NeededResource>("NeededResource");

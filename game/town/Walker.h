@@ -46,7 +46,8 @@ private:
 class WalkerController : public SingletonBehaviour<WalkerController> {
 public:
     void Start() override;
-    void UpdateNum();  // after the town has grown
+    // Adds the walkers of a town that has grown. The game doesn't call it: they come with the next visit.
+    void UpdateNum();
 
     // Changes the walker's side of the street for each other one who comes towards him on the same side. When
     // he has tried all sides, his Route is None.

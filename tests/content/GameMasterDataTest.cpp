@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -341,6 +342,38 @@ TEST_F(GameMasterDataTest, EveryHeroMonsterAndTitanHasAFigureOfItsOwn) {
             for (const char* figure : figures)
                 EXPECT_TRUE(engine::Assets::Has<engine::Layout>(engine::Format(figure, record.IntID())))
                     << table << " " << record.IntID() << " needs a row in content/art/" << list;
+}
+
+TEST_F(GameMasterDataTest, EveryHeroHasAVoice) {
+    for (const MasterRecord& record : MstDataManager::Data().GetTable("character_table")->AllRecords()) {
+        const std::string bank = engine::Format("Vo_{0}.bnk", record.IntID());
+        EXPECT_TRUE(std::filesystem::exists(Program / "content-server/Production/Sound/Windows" / bank))
+            << "hero " << record.IntID() << " needs a row in content/sounds/voices.csv";
+    }
+}
+
+// The outermost pixels of a drawn outline are half transparent. Those along a cut are solid.
+TEST_F(GameMasterDataTest, NoHerosHairIsCutOff) {
+    const auto bundles = OpenBundles();
+    for (const MasterRecord& record : MstDataManager::Data().GetTable("character_table")->AllRecords()) {
+        const auto head = engine::LoadSprite(
+            engine::Format("Asset/Chara/Chara_{0:00000}/BustUp/figure/head", record.IntID()));
+        const auto& pixels = head->texture->Pixels();
+        // How many pixels are solid, for each row and column that isn't empty.
+        std::map<int, int> solidInRow, solidInColumn;
+        for (int y = static_cast<int>(head->part.y); y < head->part.Top(); ++y)
+            for (int x = static_cast<int>(head->part.x); x < head->part.Right(); ++x) {
+                const int alpha = pixels[static_cast<size_t>(y) * head->texture->Width() + x].a;
+                if (alpha == 0) continue;
+                solidInRow[y] += alpha == 255;
+                solidInColumn[x] += alpha == 255;
+            }
+        for (const auto& solid : {solidInRow, solidInColumn}) {
+            ASSERT_FALSE(solid.empty()) << record.IntID();
+            EXPECT_LT(std::max(solid.begin()->second, solid.rbegin()->second), 8)
+                << "hero " << record.IntID() << " needs more room in art/drawings/chara/figure-large.svg";
+        }
+    }
 }
 
 TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {

@@ -98,6 +98,22 @@ TEST_F(EventSystemTest, CanBeSwitchedOffAsAWholeAndForEachCanvas) {
     EXPECT_EQ(clicked, "Ok Ok ");
 }
 
+TEST_F(ControlsTest, AWhiteOffTintNeverGreysAControl) {
+    Object& screen = Make(
+        "<Image component='Button' name='Ok' anchor='bottom left' size='100 100' color='#ff8000' "
+        "offTint='#ffffff'/>");
+    Button& button = *screen.Find("Ok")->Get<Button>();
+    const auto before = driver.Picture();
+    for (const bool isPressed : {false, true}) {
+        if (isPressed) driver.Press({50, 50});
+        for (const bool isOn : {false, true}) {
+            button.SetInteractable(isOn);
+            driver.Release();
+            EXPECT_EQ(driver.Picture()->Pixels(), before->Pixels()) << isPressed << isOn;
+        }
+    }
+}
+
 TEST_F(EventSystemTest, SeveralFingersPressSeveralControlsOnlyWhenWanted) {
     Object& screen = Make(
         "<Image component='Button' name='A' anchor='bottom left' size='100 100'/>"

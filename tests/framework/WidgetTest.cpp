@@ -166,6 +166,10 @@ TEST_F(WidgetTest, ShowsALongRowInThreeContainers) {
     pages.MoveToPrev();
     way += " " + inOrder();
     EXPECT_EQ(way, "012@0 012@1 123@2 234@3 234@4 123@2");
+    pages.OnPageNext();
+    pages.InitPages(5);  // during the move
+    pages.MoveToNext();
+    EXPECT_EQ(inOrder(), "012@1");
     pages.InitPages(4, true);
     EXPECT_EQ(inOrder(), "301@0");
     pages.MoveToPrev();
@@ -237,6 +241,10 @@ TEST_F(WidgetTest, ASortMenuKeepsItsKeyAndItsOrder) {
     ASSERT_TRUE(driver.Tap("Item0"));
     EXPECT_EQ(menu.Index(), 0);
     EXPECT_EQ(changes, 2);
+
+    enum class Key { Level, Power, Rarity };
+    menu.SetKeys(std::vector{std::pair(Key::Rarity, "Rarity"), {Key::Level, "Level"}});
+    EXPECT_EQ(menu.Key<Key>(), Key::Rarity) << "the menu's order isn't that of the type";
 }
 
 // Fields search objects with a component of the game last. A SafeArea doesn't count as one.

@@ -65,6 +65,21 @@ TEST_F(FoundersGuild, PeopleWithoutAGuildJoinAnOpenOneAtOnce) {
     EXPECT_EQ(Ask<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()).result(), Msg::Success);
 }
 
+TEST_F(FoundersGuild, ASearchForALanguageAlsoFindsGuildsThatWelcomeAnyLanguage) {
+    Found(Msg::Opened);
+    guild.mutable_guild_info()->set_language(Msg::ja);
+    for (const auto& [language, findsOwn] : {std::pair{Msg::AllLanguage, true},
+                                             {Msg::ja, true},
+                                             {Msg::en, false},
+                                             {Msg::UnknownAppLanguage, false}}) {
+        Msg::SearchGuildReq search;
+        search.set_app_language(language);
+        const auto found = Ask<Msg::SearchGuildAns>(search).guild_info_list();
+        EXPECT_EQ(std::ranges::count(found, "Newcomers", &Msg::GuildInfo::name), findsOwn) << language;
+        EXPECT_EQ(found.size() - findsOwn, WorldGuilds().size()) << "all of them welcome any language";
+    }
+}
+
 TEST_F(FoundersGuild, TheFounderCanHandItOverAndLeave) {
     Found(Msg::Opened);
     EXPECT_NE(Ask<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()).result(), Msg::Success);

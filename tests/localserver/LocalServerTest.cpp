@@ -265,6 +265,17 @@ TEST(InventoryTest, NewHeroesAndEquipmentAlwaysFitIntoADeck) {
     EXPECT_EQ(player.equip_data_list().rbegin()->id(), 3);
 }
 
+TEST(InventoryTest, HalfARefillNeverOverfillsAStore) {
+    Msg::PlayerData player = NewPlayer(1, 5);
+    player.mutable_resource()->set_rice_max(100);
+    const std::pair<int32_t, int32_t> cases[] = {{0, 50}, {97, 98}, {99, 100}, {100, 100}, {120, 120}};
+    for (const auto& [before, after] : cases) {
+        player.mutable_resource()->set_rice(before);
+        Give(player, MakePackObj(Msg::PackObjType_HalfRice, 0, 1), 5);
+        EXPECT_EQ(player.resource().rice(), after) << before;
+    }
+}
+
 // By the posts' ids the client knows which ones are new to the player.
 TEST(GuildPostsTest, KeepCountingTheirIdsInTheNextGuild) {
     const Handlers handlers;

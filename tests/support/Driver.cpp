@@ -48,8 +48,7 @@ Driver::Driver(std::filesystem::path data) : data_(std::move(data)), time_(std::
 }
 
 void Driver::Begin() {
-    engine_ = std::make_unique<engine::Engine>(
-        engine::EngineOptions{.headless = true, .data = data_, .resources = {}, .title = "Test"});
+    engine_ = std::make_unique<engine::Engine>(engine::EngineOptions{.headless = true, .data = data_});
 }
 
 void Driver::Restart() {

@@ -68,6 +68,8 @@ public:
     std::vector<engine::Vec2> Buttons() const;
     // The middle of an active object on the screen; -1, -1 if there is none.
     engine::Vec2 MiddleOf(std::string_view object) const;
+    // The colour of the screen there.
+    engine::Color32 ColorAtMiddleOf(std::string_view object) const;
 
     // What the game has logged, newest last, also while printing the log is switched off. A copy, since the
     // threads of servers and downloads log, too.

@@ -198,3 +198,10 @@ Vec2 Driver::MiddleOf(std::string_view object) const {
     const Object* found = Find(object);
     return found ? MiddleOn(*found) : Vec2{-1, -1};
 }
+
+Color32 Driver::ColorAtMiddleOf(std::string_view object) const {
+    const Vec2 middle = MiddleOf(object);
+    const auto picture = Picture();
+    const int row = picture->Height() - static_cast<int>(middle.y);
+    return picture->Pixels().at(static_cast<size_t>(row) * picture->Width() + static_cast<int>(middle.x));
+}

@@ -28,7 +28,9 @@ function portrait(look) {
     options[key] = key.endsWith('Probability') ? Number(value) : value.split(',');
     if (`${key}Probability` in options) options[`${key}Probability`] = 100;
   }
-  return createAvatar(adventurer, options).toString().replace(/<metadata.*?<\/metadata>/s, '');
+  // Without the mask that cuts off what reaches out of the square: high and long hair.
+  const unwanted = /<metadata.*?<\/metadata>|<mask id="viewboxMask">.*?<\/mask>| mask="url\(#viewboxMask\)"/gs;
+  return createAvatar(adventurer, options).toString().replace(unwanted, '');
 }
 
 const drawn = {};

@@ -30,14 +30,10 @@ void EditChara::SetData(int32_t deckId, int32_t deckSlotNo, SpecialCharas specia
     _sortMenu->SetKeys(CharaUtility::GetSortMenuList(!_specialCharaList.empty()));
 }
 
-CharaSortType EditChara::SortType() const {
-    return CharaUtility::GetSortMenuList(!_specialCharaList.empty()).at(_sortMenu->Index()).first;
-}
-
 void EditChara::Refresh() {
-    const CharaUtility::CharaList charas =
-        CharaUtility::SortCharaList(CharaUtility::GetOwnedCharaList(), SortType(), _sortMenu->IsDescSort,
-                                    _specialCharaList.empty() ? nullptr : &_specialCharaList);
+    const CharaUtility::CharaList charas = CharaUtility::SortCharaList(
+        CharaUtility::GetOwnedCharaList(), _sortMenu->Key<CharaSortType>(), _sortMenu->IsDescSort,
+        _specialCharaList.empty() ? nullptr : &_specialCharaList);
     ShowList(IdsWithFirst(charas,
                           [this](int32_t id) { return ParamDeckUtility::GetCharaSetSlot(_deckId, id) > 0; }));
 }
@@ -53,7 +49,7 @@ void EditChara::BindIcon(CharaSelectIconView& icon) {
 void EditChara::ShowIcon(CharaSelectIconView& icon, int32_t id) {
     const int32_t present =
         _deckSlotNo >= 1 ? ParamDeck::Instance().GetDeck(_deckId).GetSlot(_deckSlotNo).CharaId : 0;
-    icon.SetData(_deckId, id, SortType(), present, _specialCharaList);
+    icon.SetData(_deckId, id, _sortMenu->Key<CharaSortType>(), present, _specialCharaList);
 }
 
 }  // namespace game::chara

@@ -26,7 +26,6 @@ public:
 private:
     void BindIcon(CharaSelectIconView& icon) override;
     void ShowIcon(CharaSelectIconView& icon, int32_t id) override;
-    CharaSortType SortType() const;
 
     engine::Field<engine::Button> _btnAuto{this, "_btnAuto"}, _btnBack{this, "_btnBack"};
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};

@@ -45,7 +45,7 @@ void EditEquip::Refresh() {
         const EquipMstData* equipMst = EquipMstDataManager::Instance()->GetEquipMst(equip->EquipMstId);
         if (chara && equipMst && equipMst->Attribute == chara.Mst().Attribute) equips.push_back(equip);
     }
-    equips = CharaUtility::SortEquipList(std::move(equips), static_cast<EquipSortType>(_sortMenu->Index()),
+    equips = CharaUtility::SortEquipList(std::move(equips), _sortMenu->Key<EquipSortType>(),
                                          _sortMenu->IsDescSort);
     const auto isInDeck = [this](int32_t id) { return ParamDeckUtility::IsEquiped(DeckId, id); };
     _message->SetActive(equips.empty());

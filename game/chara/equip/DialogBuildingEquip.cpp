@@ -32,7 +32,7 @@ std::string DialogBuildingEquip::GetTeamName(int32_t equipDataId) {
 }
 
 void DialogBuildingEquip::OnSortMenuEvent() {
-    _sortType = static_cast<EquipSortType>(_sortMenu->Index());
+    _sortType = _sortMenu->Key<EquipSortType>();
     _isDescSort = _sortMenu->IsDescSort;
     SetEquipList();
     RecycleScrollerExtension::RefreshList(*_scroller);

@@ -71,7 +71,7 @@ void PageSelectElement::OnAwake() {
     });
     SetRows(*_baseCellView, [this](ElementIconListView& row, int index) {
         row.GetObject().SetName(engine::Format("ListElement{0}", index));  // the tutorial finds it by name
-        row.SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
+        row.SetSortType(_sortMenu->Key<CharaSortType>());
         row.RefreshCellView();
     });
     _scroller->SetSource(this);
@@ -161,7 +161,7 @@ void PageSelectElement::SortElements() {
         if (chara->Id == CharaDataId) continue;
         (IsBlocked(chara->Id) ? blocked : free).push_back(chara);
     }
-    const auto sortType = static_cast<CharaSortType>(_sortMenu->Index());
+    const auto sortType = _sortMenu->Key<CharaSortType>();
     _elementDataIdList.clear();
     for (CharaUtility::CharaList* group : {&free, &blocked})
         for (const auto& chara :

@@ -22,6 +22,7 @@
 #include "game/options/DialogPlayerName.h"
 #include "game/story/StoryManager.h"
 #include "game/town/BuildingManager.h"
+#include "game/town/BuildingUtility.h"
 #include "game/tutorial/DialogTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -62,6 +63,14 @@ bool HasTrained() {
     return std::ranges::any_of(
         PlayerManager::Player()->CharaAttr->CharaDataList.AllData(),
         [trained](const auto& chara) { return chara->CharaMstId == trained && chara->Level > 1; });
+}
+
+// Whether this part asks the player to build on a place that has a building already. That happens when he has
+// left the game during the lesson, after he had ordered the building.
+bool HasBuilt(const TutorialBuildingSetting& setting) {
+    if (setting.CallFunc != "ShowSelectConstructTutorial") return false;
+    const auto building = BuildingUtility::GetBuildingData(setting.TargetPlace);
+    return building && building->Type != Msg::UnknownBuildingType;
 }
 
 void LockTown(bool isLocked) {
@@ -189,6 +198,10 @@ Routine TutorialSteps::StartPuzzle(bool isReload) {
 bool TutorialSteps::ExecuteBuilding(const TutorialContent& content, bool isReload) {
     const auto setting = TutorialSettings::LoadBuilding(content.JsonName);
     if (!setting) return false;
+    if (HasBuilt(*setting)) {
+        SkipStep();
+        return false;
+    }
     Enter(setting->Scene, isReload && CurrentScene() == setting->Scene, [this, setting = *setting] {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
         LockTown(true);
@@ -257,7 +270,7 @@ bool TutorialSteps::ExecuteGacha(const TutorialContent& content) {
 
 bool TutorialSteps::ExecuteChara(const TutorialContent& content) {
     if (HasTrained()) {
-        SubStepId = steps_[Step()].rbegin()->first;  // skips the rest of the step, which is about training
+        SkipStep();
         return false;
     }
     const auto setting = TutorialSettings::LoadQuest(content.JsonName);

@@ -57,6 +57,7 @@ private:
     const TutorialContent* GetTutorial(int32_t step, int32_t subStep) const;
     const TutorialContent* GetCurrent() const { return GetTutorial(Step(), SubStepId); }
     Next CheckNext();
+    void SkipStep() { SubStepId = steps_[Step()].rbegin()->first; }  // the next step follows
     engine::Routine Execute(TutorialContent content, bool isReload);
     // Starts a routine. StopAll ends it when the game returns to its start, where the title takes over.
     void Run(engine::Routine routine);

@@ -61,7 +61,7 @@ void GuildMembers::SetGuild(const Msg::GuildInfo& guild, std::vector<Msg::GuildM
 
 void GuildMembers::UpdateMemberList() {
     _sortedMemberList = SocialUtility::SortGuildMemberList(
-        _guildMemberList, static_cast<GuildMemberSortType>(_sortMenu->Index()), _sortMenu->IsDescSort);
+        _guildMemberList, _sortMenu->Key<GuildMemberSortType>(), _sortMenu->IsDescSort);
     RecycleScrollerExtension::RefreshList(*_scroller);
 }
 

@@ -17,7 +17,7 @@ void PageGuildSearch::Awake() {
     _defListTop = _listTr->place.OffsetMax().y;
     _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchViewEvent(isOpen); });
     SetRows(*_baseCellView, [this](GuildListView& row, int index) {
-        row.SetGuildInfo(_recommendGuildInfoList[index], static_cast<GuildSortType>(_sortMenu->Index()));
+        row.SetGuildInfo(_recommendGuildInfoList[index], _sortMenu->Key<GuildSortType>());
     });
     _scroller->SetSource(this);
 }
@@ -43,9 +43,8 @@ void PageGuildSearch::UpdateRecommendList() {
     std::erase_if(_recommendGuildInfoList, [own = Social().GuildData.GuildId](const Msg::GuildInfo& guild) {
         return guild.guild_id() == own;
     });
-    _recommendGuildInfoList =
-        SocialUtility::SortGuildList(std::move(_recommendGuildInfoList),
-                                     static_cast<GuildSortType>(_sortMenu->Index()), _sortMenu->IsDescSort);
+    _recommendGuildInfoList = SocialUtility::SortGuildList(
+        std::move(_recommendGuildInfoList), _sortMenu->Key<GuildSortType>(), _sortMenu->IsDescSort);
     RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
 }
 

@@ -1,17 +1,30 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/objects/Component.h"
-#include "game/town/dialogs/DialogSetUps.h"
 
 namespace game {
 
 enum class DialogType : int32_t;
 
+// What the player is short of. For the sky port the level tells which one is needed.
+enum class BuildingShortage : int32_t { SkyPort = 0, Resourse = 1, Gem = 2, CharaMax = 3, ElixirFull = 4 };
+
+// What the town's dialogs call when the player has decided.
+using TownAction = std::function<void()>;
+using PlaceAction = std::function<void(int32_t placeId)>;
+using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
+
 // Opens the dialogs of the town. While one is open most others stay shut, so that quick taps on the town open
 // only one; shortages and questions come on top of whatever is there.
 class BuildingDialog : public engine::Component {
 public:
-    bool IsActive = false;  // a dialog that was opened here is still open
+    // OpenAlone has opened a dialog, and no dialog that was opened here has closed since.
+    bool IsActive = false;
 
     void ShowBuildingSelect(int32_t placeId, Msg::BuildingType type);
     void ShowBuildingOption(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction,
@@ -31,13 +44,13 @@ public:
     void ShowBuildingAlready(int32_t placeId, Msg::BuildingType type, int32_t skipCost,
                              std::function<void(int32_t, Msg::BuildingType, int32_t)> skipAction);
 
-    void ShowBuildingRaid();  // no dialog: the arena has a scene of its own
+    void ShowBuildingRaid();  // changes to the arena's scene, which opens DialogBuildingRaid
 
 private:
-    // Both open a dialog, and pass it the arguments. OpenAlone does nothing while IsActive.
-    template <class SetUp, class... Given>
+    // Both open a dialog, and call its Set with the arguments. OpenAlone does nothing while IsActive.
+    template <class Dialog, class... Given>
     void Open(DialogType type, Given&&... args);
-    template <class SetUp, class... Given>
+    template <class Dialog, class... Given>
     void OpenAlone(DialogType type, Given&&... args);
     void OnCloseAction() { IsActive = false; }
 };

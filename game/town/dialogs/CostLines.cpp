@@ -13,10 +13,10 @@
 #include "framework/util/GameObjectUtil.h"
 #include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
-#include "game/reward/DialogItemGetInfo.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
+#include "game/town/dialogs/DialogBuildingItemInfo.h"
 
 using engine::Format;
 
@@ -49,11 +49,9 @@ NeededMaterial* NeededMaterial::Create(std::string_view path, int32_t id, Msg::I
 
 void NeededMaterial::Awake() {
     BindTap(*_helpButton, [this] {
-        DialogManager::Instance()->CreateDialog(
-            DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
-                if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
-                    info->Set(InventoryItemType::Material, id_, 0);
-            });
+        DialogManager::Instance()->OpenDialog<DialogBuildingItemInfo>(
+            DialogType::BuildingItemInfo,
+            [this](auto& dialog) { dialog.SetItemMstId(InventoryItemType::Material, id_, 0); });
     });
 }
 
@@ -118,6 +116,7 @@ void ConstructOption::Refresh(Msg::BuildingType type) {
     const BuildingMstDataManager& rules = BuildingRules();
     type_ = type;
     isNotEnoughItem_ = false;
+    ShowPressed(false);  // a row that was scrolled away while it was pressed got no OnPointerUp
     _image->SetSprite(BuildingUtility::GetSelectBuildingSprite(type));
     if (const TypeMst* row = rules.GetTypeMst(type)) {
         _title->SetTextId(row->Name);
@@ -133,14 +132,9 @@ void ConstructOption::Refresh(Msg::BuildingType type) {
     _numText->SetColor(isNotEnoughItem_ ? TooMuch : engine::Color::White());
 }
 
-void ConstructOption::OnPointerDown() {
-    _imagePanel->SetActive(true);
-    _imageBack->SetActive(true);
-}
-
-void ConstructOption::OnPointerUp() {
-    _imagePanel->SetActive(false);
-    _imageBack->SetActive(false);
+void ConstructOption::ShowPressed(bool isPressed) {
+    _imagePanel->SetActive(isPressed);
+    _imageBack->SetActive(isPressed);
 }
 
 }  // namespace game

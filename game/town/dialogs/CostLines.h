@@ -69,18 +69,20 @@ private:
     engine::Fields<engine::Text> _num{this, "_num"};
 };
 
-// A building that is offered, with its time and price.
-class ConstructOption : public engine::ListCell {
+// A building that is offered, with its time and price. Its picture lights up while the row is pressed.
+class ConstructOption : public engine::ListCell, public engine::PointerHandler {
 public:
     using BuildAction = std::function<void(Msg::BuildingType)>;
 
     static ConstructOption* Create(engine::Object* parent);  // hidden, as the template of a list
     void Set(BuildAction constructAction);                   // shows it, and binds its button
     void Refresh(Msg::BuildingType type);
-    void OnPointerDown();
-    void OnPointerUp();
+    void OnPointerDown(const engine::PointerEvent&) override { ShowPressed(true); }
+    void OnPointerUp(const engine::PointerEvent&) override { ShowPressed(false); }
 
 private:
+    void ShowPressed(bool isPressed);
+
     engine::Field<LocalizeText> _title{this, "_title"}, _description{this, "_description"};
     engine::Field<engine::Image> _image{this, "_image"}, _itemImage{this, "_itemImage"};
     engine::Field<engine::Object> _imagePanel{this, "_imagePanel"}, _imageBack{this, "_imageBack"},

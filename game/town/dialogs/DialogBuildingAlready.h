@@ -1,19 +1,19 @@
 #pragma once
 
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/graphics/Text.h"
 #include "framework/widget/LocalizeText.h"
-#include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // All builders are busy: the player can pay for one to finish at once, wait, or get the VIP pass with a
 // second one.
-class DialogBuildingAlready : public TownDialog, public BuildingAlreadySetUp {
+class DialogBuildingAlready : public TownDialog {
 public:
     using SkipAction = std::function<void(int32_t placeId, Msg::BuildingType type, int32_t skipPlaceId)>;
 
-    void Set(int32_t placeId, Msg::BuildingType type, int32_t skipCost, SkipAction skipAction) override;
+    void Set(int32_t placeId, Msg::BuildingType type, int32_t skipCost, SkipAction skipAction);
     void Init() override;
 
 private:

@@ -5,19 +5,19 @@
 
 #include "engine/graphics/Text.h"
 #include "framework/widget/LocalizeText.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/CostLines.h"
-#include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // Says why something can't be done now: either as a message, which may offer to open the shop, or as a list
 // of everything that is needed.
-class DialogBuildingInsufficient : public TownDialog, public BuildingInsufficientSetUp {
+class DialogBuildingInsufficient : public TownDialog {
 public:
     using Mode = BuildingShortage;
 
-    void Set(Mode mode, int32_t level) override;
+    void Set(Mode mode, int32_t level);
     void SetInsufficient(const std::vector<NeededData>& neededList);
     // Opens a dialog with that list if anything is missing. False when the player has everything.
     static bool OpenIfShort(const std::vector<NeededData>& neededList);

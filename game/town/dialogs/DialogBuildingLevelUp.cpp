@@ -209,7 +209,7 @@ void DialogBuildingLevelUp::OnPressLevelUp() {
     dialogs.OpenDialog<DialogBuildingWarning>(
         DialogType::BuildingWarning,
         [&](auto& dialog) {
-            dialog.Set(BuildingWarningMode::Merging, levelUp, TownAction{},
+            dialog.Set(DialogBuildingWarning::Mode::Merging, levelUp, TownAction{},
                        Localize(" Forge_text_26", rarity), std::string{});
         },
         OnCloseAction);

@@ -3,15 +3,15 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "framework/widget/LocalizeText.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // What a building is for, holds and makes; from here it can be moved.
-class DialogBuildingMore : public TownDialog, public BuildingMoreSetUp {
+class DialogBuildingMore : public TownDialog {
 public:
-    void Set(int32_t placeId, Msg::BuildingType type, int32_t level, PlaceAction relocateAction) override;
+    void Set(int32_t placeId, Msg::BuildingType type, int32_t level, PlaceAction relocateAction);
     void Init() override;
 
 private:

@@ -4,7 +4,7 @@
 
 #include "engine/controls/RecyclingList.h"
 #include "framework/widget/LocalizeText.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/OptionView.h"
 #include "game/town/dialogs/TownDialog.h"
 
@@ -14,12 +14,12 @@ struct BuildingDataShadow;
 
 // The work of a camp, a forge or a factory: all its tasks, of which one can run at a time. The player's
 // record of the place says which one runs, and every change is a request to the server.
-class DialogBuildingOption : public TownDialog, public BuildingOptionSetUp, public engine::Rows<OptionView> {
+class DialogBuildingOption : public TownDialog, public engine::Rows<OptionView> {
 public:
     std::vector<OptionData> OptionList;
 
     void Set(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction, PlaceAction skipAction,
-             TownAction onCollectAction) override;
+             TownAction onCollectAction);
     int32_t TaskId() const;                      // 0: none
     void OnCraftActionTutorial(int32_t taskId);  // the tutorial calls this and OnSkipTutorial by name
     void OnSkipTutorial();

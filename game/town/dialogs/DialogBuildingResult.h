@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/controls/RecyclingList.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/ResultView.h"
 #include "game/town/dialogs/TownDialog.h"
 
@@ -14,11 +14,11 @@ class TakeBuildingTaskResultAns;
 namespace game {
 
 // Takes what a building has made, and shows it. Opening the dialog sends the request.
-class DialogBuildingResult : public TownDialog, public BuildingResultSetUp, public engine::Rows<ResultView> {
+class DialogBuildingResult : public TownDialog, public engine::Rows<ResultView> {
 public:
     // `onCollect` and then `onCollectAfter` are called once the results are shown, never after an error.
     void Set(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
-             TownAction onCollectAction, std::function<void(int32_t itemId)> onCollectAfter) override;
+             TownAction onCollectAction, std::function<void(int32_t itemId)> onCollectAfter);
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_resultList.size()); }
     float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;

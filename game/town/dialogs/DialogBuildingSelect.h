@@ -4,20 +4,17 @@
 
 #include "engine/controls/RecyclingList.h"
 #include "game/town/dialogs/CostLines.h"
-#include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // What can be built on an empty place: one kind is recommended, the others stand below it, in a list when
 // there are many.
-class DialogBuildingSelect : public TownDialog,
-                             public BuildingSelectSetUp,
-                             public engine::Rows<ConstructOption> {
+class DialogBuildingSelect : public TownDialog, public engine::Rows<ConstructOption> {
 public:
     std::vector<Msg::BuildingType> ConstructList;  // the others
 
-    void Set(int32_t placeId, Msg::BuildingType type) override;
+    void Set(int32_t placeId, Msg::BuildingType type);
     void OnConstruct(Msg::BuildingType type);
     void OnConstructTutorial(int32_t type);  // called by name
 

@@ -3,15 +3,15 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "framework/widget/LocalizeText.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // What the next level of a building costs and brings.
-class DialogBuildingUpgrade : public TownDialog, public BuildingUpgradeSetUp {
+class DialogBuildingUpgrade : public TownDialog {
 public:
-    void Set(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction) override;
+    void Set(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction);
     void OnClickUpgrade();
     void OnClickUpgradeTutorial();  // called by name
 

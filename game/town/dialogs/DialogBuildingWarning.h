@@ -4,20 +4,20 @@
 
 #include "engine/graphics/Text.h"
 #include "framework/widget/LocalizeText.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/TownDialog.h"
 
 namespace game {
 
 // Asks before something is done: mostly before gems are spent to finish something at once.
-class DialogBuildingWarning : public TownDialog, public BuildingWarningSetUp {
+class DialogBuildingWarning : public TownDialog {
 public:
-    using Mode = BuildingWarningMode;
+    enum class Mode : int32_t { Skip = 0, Merging = 1 };
 
     // The Yes button calls `action1` with `action2`. Mode Skip shows text1 as what the player has and text2
     // as the price; Merging shows only text1.
     void Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2, std::string text1,
-             std::string text2) override;
+             std::string text2);
     // Yes calls `action` with the count. Title and message are text ids.
     void Set(Mode mode, std::function<void(int32_t)> action, int32_t count, std::string_view titleId,
              std::string_view messageId);

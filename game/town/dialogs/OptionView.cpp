@@ -107,7 +107,6 @@ void OptionView::SetDone() {
     _craftButton->GetObject().SetActive(true);
     _craftButton->SetInteractable(true);
     _skipButton->GetObject().SetActive(false);
-    _craftText->SetTextId("BUD_OPE_DONE");
     _craftText->SetTextId(TaskKind::Of(type).Take);
     isLock = false;
 }
@@ -205,7 +204,7 @@ void OptionView::OnPointerMinus() {
     const std::function<void(int32_t)> change = Guard([this](int32_t value) { ChangeTo(value); });
     DialogManager::Instance()->OpenDialog<DialogBuildingWarning>(
         DialogType::BuildingWarning, [&](auto& dialog) {
-            dialog.Set(BuildingWarningMode::Merging, change, fewer,
+            dialog.Set(DialogBuildingWarning::Mode::Merging, change, fewer,
                        fewer > 0 ? kind.NoRoomTitle : kind.CancelTitle,
                        fewer > 0 ? kind.NoRoomMessage : kind.CancelMessage);
         });

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/objects/Fields.h"
-#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/ResearchNode.h"
 
 namespace game {

@@ -21,7 +21,7 @@ struct TaskKind {
 
     const char* Title = "";
     // The button of a task: to start it, while it runs, to take what was made
-    const char *Start = "", *Running = "", *Take = "";
+    const char *Start = "", *Running = "", *Take = "BUD_OPE_DONE";
     // How to choose a number
     const char *NeedTitle = "BUD_NEED_TITLE", *Max = "", *Time = "";
     // Why a task is locked; {0}: the building's level, the name of the research

@@ -139,6 +139,40 @@ TEST_F(MstDataManagerTest, ADamagedFileChangesNoManagerAndIsFetchedAgain) {
     EXPECT_EQ(Values(), "2 1 0");
 }
 
+TEST_F(MstDataManagerTest, TablesThatThePublisherTakesBackAreReplaced) {
+    Publish({{"master_data.bytes", File(Tables(1))}}, 1);
+    ASSERT_TRUE(Update(true));
+    Publish({{"master_data.bytes", File(Tables(2))}}, 2);
+    ASSERT_TRUE(Update(false));
+    EXPECT_EQ(Values(), "2 1 0");
+    Publish({{"master_data.bytes", File(Tables(1))}}, 3);
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(Values(), "1 1 0");
+}
+
+TEST_F(MstDataManagerTest, AFullLoadFetchesDamagedFilesOnceMore) {
+    const std::string name = "master_data.bytes", whole = File(Tables(1)), damaged = whole + "x";
+    const std::string local = ParameterManager::MasterDataPath();
+    const auto downloads = [&] {
+        const std::vector<std::string> log = driver.Log();
+        return std::ranges::count(log, "Download single file: " + name);
+    };
+    Publish({{name, whole}}, 1);
+    engine::Files::Write(local + name, damaged);
+    engine::Files::Write(local + "MasterDataVersion.txt", name + ",0,1,0.1\n");
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(Values(), "1 1 0") << "damaged on the disk";
+    EXPECT_EQ(downloads(), 1);
+
+    driver.ForgetLog();
+    Publish({{name, damaged}}, 2);
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(downloads(), 2) << "damaged on the server";
+    Publish({{name, File(Tables(2))}}, 2);
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(Values(), "2 2 0");
+}
+
 TEST_F(MstDataManagerTest, AfterAnErrorThePlayerTriesAgain) {
     Publish({{"gacha_master_data.bytes", File(Gachas(5))}, {"master_data.bytes", ""}}, 1);
     for (int i = 0; i < 2; ++i) {

@@ -35,6 +35,15 @@ void Fill(Message& message) {
     }
 }
 
+// Bit n - 1 for each field n, without the dirty flag itself.
+int32_t BitsOfFields(const Message& message) {
+    int32_t bits = 0;
+    for (int i = 0; i < message.GetDescriptor()->field_count(); ++i)
+        if (const FieldDescriptor* field = message.GetDescriptor()->field(i); field->name() != "dirty_flag")
+            bits |= 1 << (field->number() - 1);
+    return bits;
+}
+
 template <class... Records>
 struct RecordList {};
 using AllRecords = RecordList<
@@ -58,6 +67,7 @@ void ComesBackUnchanged(const Mirror<Record, Data>&) {
     Record record;
     EXPECT_TRUE(record.UpdateDirtyData(data, false)) << data.GetTypeName();
     EXPECT_TRUE(record.IsEqual(data)) << data.GetTypeName();
+    EXPECT_EQ(record.DirtyFlag(), BitsOfFields(data)) << data.GetTypeName();
     data.set_dirty_flag(record.AllDirtyBit());
     EXPECT_EQ(record.CloneMsg().SerializeAsString(), data.SerializeAsString()) << data.GetTypeName();
 
@@ -98,11 +108,6 @@ protected:
 TEST_F(MirrorTest, EveryRecordTakesAndGivesBackAllFieldsOfItsMessage) { AllComeBackUnchanged(AllRecords()); }
 
 TEST_F(MirrorTest, DirtyBitsFollowTheFieldNumbers) {
-    EXPECT_EQ(PlayerBaseDataShadow().AllDirtyBit(), 254);
-    EXPECT_EQ(CharaDataShadow().AllDirtyBit(), 1598);
-    EXPECT_EQ(BuildingDataShadow().AllDirtyBit(), 7864374);
-    EXPECT_EQ(PvpLogShadow().AllDirtyBit(), 511);
-
     MailDataShadow mail;
     mail.Set(mail.ValidForNewPlayers, 1);
     EXPECT_EQ(mail.DirtyFlag(), 512);
@@ -139,7 +144,7 @@ TEST_F(MirrorTest, ASingleRecordIsTakenWhenItIsMarkedAndDiffers) {
         PlayerBaseDataShadow record;
         EXPECT_EQ(record.UpdateDirtyData(BaseData(c.level, c.dirtyFlag), c.force), c.taken) << c.what;
         EXPECT_EQ(record.Level, c.taken ? c.level : 0) << c.what;
-        EXPECT_EQ(record.DirtyFlag(), c.taken ? 254 : 0) << c.what;
+        EXPECT_EQ(record.DirtyFlag(), c.taken ? record.AllDirtyBit() : 0) << c.what;
     }
 }
 
@@ -194,7 +199,7 @@ TEST_F(MirrorTest, AListTakesWhatComesAndKeepsTheRest) {
 
     list.UpdateDirtyData(Buffs({Buff(1, 10), Buff(3, 30), Buff(3, 31)}), false);
     ASSERT_EQ(list.Count(), 3);
-    EXPECT_EQ(first->DirtyFlag(), 30) << "an equal record is copied all the same";
+    EXPECT_EQ(first->DirtyFlag(), first->AllDirtyBit()) << "an equal record is copied all the same";
     EXPECT_EQ(list.GetData(2), second);
     EXPECT_EQ(list.GetData(3)->EndTime, 31) << "the later of two counts";
     EXPECT_EQ(list.AllData()[0], second) << "in the order of adding";
@@ -233,7 +238,7 @@ TEST_F(MirrorTest, ARecordIsMadeOnDemandWithItsKey) {
     EXPECT_EQ(list.GetData(id), nullptr);
     const auto made = list.GetData(id, true);
     EXPECT_EQ(made->Vobid, id);
-    EXPECT_EQ(made->DirtyFlag(), 65534);
+    EXPECT_EQ(made->DirtyFlag(), made->AllDirtyBit());
 
     auto other = std::make_shared<SocialPlayerDataShadow>();
     other->Set(other->Vobid, id);

@@ -51,7 +51,7 @@ protected:
     TcpClientTest() {
         client->StateChanged = [log = log](TcpClientState state, SocketError error) {
             const std::lock_guard lock(log->mutex);
-            log->states.emplace_back(static_cast<int>(state), static_cast<int>(error));
+            log->states.emplace_back(state, error);
         };
         client->DataReceived = [log = log](std::string_view bytes) {
             const std::lock_guard lock(log->mutex);
@@ -69,13 +69,13 @@ protected:
     bool AwaitError(SocketError error) {
         return Await([&] {
             const std::lock_guard lock(log->mutex);
-            return !log->states.empty() && log->states.back().second == static_cast<int>(error);
+            return !log->states.empty() && log->states.back().second == error;
         });
     }
 
     struct Log {
         std::mutex mutex;
-        std::vector<std::pair<int, int>> states;
+        std::vector<std::pair<TcpClientState, SocketError>> states;
         std::string received;
         std::atomic<size_t> sent = 0;
     };
@@ -119,9 +119,14 @@ TYPED_TEST(TcpClientTest, ConnectsWritesReadsAndCloses) {
     client.Close();
     client.Close();
     ASSERT_TRUE(this->AwaitState(TcpClientState::Closed));
+    const std::vector<std::pair<TcpClientState, SocketError>> states{
+        {TcpClientState::Connecting, SocketError::Success},
+        {TcpClientState::Connected, SocketError::Success},
+        {TcpClientState::Closing, SocketError::Success},
+        {TcpClientState::Closed, SocketError::Success}};
     EXPECT_TRUE(Await([&] {
         const std::lock_guard lock(this->log->mutex);
-        return this->log->states == std::vector<std::pair<int, int>>{{1, 0}, {2, 0}, {3, 0}, {0, 0}};
+        return this->log->states == states;
     }));
     EXPECT_TRUE(client.Connect({"127.0.0.1"}, this->peer.Port())) << "once more";
 }
@@ -249,7 +254,7 @@ TEST_F(GameConnectionTest, DeliversWhatWasSentBeforeThePeerClosed) {
     EXPECT_TRUE(connection.QueryReceivedMsg());
 }
 
-// The next session may be another account's.
+// Messages that were received, but not read, mustn't reach the next session: it may be another account's.
 TEST_F(GameConnectionTest, ForgetsWhatWasNotTakenBeforeItWasClosed) {
     Connect();
     std::string both;

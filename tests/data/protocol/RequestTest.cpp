@@ -12,6 +12,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "framework/shared/InputManager.h"
 #include "framework/util/GameEvent.h"
@@ -106,7 +107,7 @@ TEST_F(RequestTest, RequestsGoOneAfterTheOther) {
     EXPECT_TRUE(input.Enabled());
 }
 
-// An impatient player would tap again, and have it done twice.
+// Without the loading dialog an impatient player would tap again, and send the request twice.
 TEST_F(RequestTest, ThePlayerWaitsAlsoWhileAnotherAnswerIsSlow) {
     online.server.InjectFault(Msg::SyncPlayerDataReqType, Fault::Delay(0.2));
     online.player.SendSyncMsgToServer();
@@ -181,6 +182,23 @@ TEST_F(RequestTest, ALostConnectionIsMendedByOneNewLogin) {
     EXPECT_TRUE(input.Enabled());
 }
 
+// The session logs "SendMsg" when it has found the connection open, right before it hands the request over.
+// Here the connection ends in between.
+TEST_F(RequestTest, AConnectionThatEndsDuringARequestIsMendedSilently) {
+    bool hasEnded = false;
+    const int sink = engine::Log::AddSink([&](engine::Log::Level, std::string_view line) {
+        if (line.find("SendMsg: msg=SetGlobalChatChannelReq") != line.npos && !std::exchange(hasEnded, true))
+            online.player.CloseConnection();
+    });
+    const auto request = SetChannel(1);
+    EXPECT_TRUE(UntilDone(request));
+    engine::Log::RemoveSink(sink);
+    EXPECT_FALSE(request->IsError);
+    EXPECT_EQ(screens.panelsShown, 0);
+    EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 2);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1);
+}
+
 TEST_F(RequestTest, DamagedBytesCostNoMoreThanTheConnection) {
     online.server.InjectFault(Msg::SyncPlayerDataReqType, Fault::Bytes(std::string(64, '\0')));
     online.player.SendSyncMsgToServer();
@@ -224,7 +242,7 @@ TEST_F(RequestTest, ARequestWhoseAnswerIsLostIsntDoneTwice) {
     EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
 }
 
-// The answer would arrive between the client's time-out and its new login.
+// The server answers after the client's time-out, but before the client has logged in anew.
 TEST_F(RequestTest, ARequestAnsweredTooLateIsntDoneTwice) {
     constexpr double Late = 0.5;
     online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::Delay(Late));
@@ -405,7 +423,7 @@ TEST_F(RequestTest, EveryRequestOfTheSchemaHasAnAnswer) {
     EXPECT_EQ(screens.panelsShown, 0);
 }
 
-// By then the client has given up, and asks the same once more.
+// The server needs longer to save than the client waits for the answer, so the client repeats the request.
 TEST(SlowDiskTest, ARequestThatTookLongToSaveIsntDoneTwice) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-slow-disk-" + std::to_string(getpid()));

@@ -114,7 +114,7 @@ TEST_F(SpriteTest, LargePicturesComeFromOtherThreadsAndOnlyWhole) {
     EXPECT_EQ(LoadSprite("damaged"), DefaultSprite());
 }
 
-// Cameras and editors write more behind the end; what lacks it has come only in part.
+// Cameras and editors write more bytes behind a picture's end mark. A file without that mark is incomplete.
 TEST_F(SpriteTest, AJpegMayHaveMoreBehindItsEnd) {
     AddPicture("plain.png", 40, 30, Color32(10, 200, 30, 255));
     SDL_Surface* surface = IMG_Load((driver.DataFolder() / "resources/plain.png").c_str());

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/assets/Layout.h"
 #include "engine/graphics/Fonts.h"
 #include "engine/graphics/Markup.h"
@@ -43,6 +45,16 @@ protected:
     }
     Driver driver;
 };
+
+// Opening a font takes longer than a frame.
+TEST(FontsTest, ALineBreakOpensNoFonts) {
+    const auto openFiles = [] {
+        return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
+    };
+    const auto before = openFiles();
+    Fonts::FaceOf('\n', /*bold=*/true);
+    EXPECT_EQ(openFiles(), before);
+}
 
 TEST_F(TextTest, ReadsMarkupAsFarAsItGoes) {
     const struct {

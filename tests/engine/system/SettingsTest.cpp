@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <cstdlib>
 
 #include "engine/system/DataLock.h"
 #include "engine/system/Files.h"
@@ -118,6 +119,18 @@ TEST_F(SettingsTest, TheDeviceKeepsItsId) {
     game = nullptr;
     game = Start(data);
     EXPECT_EQ(System::DeviceId(), id);
+}
+
+// Under another name, a new version wouldn't find what players have stored.
+TEST_F(SettingsTest, WithoutOptionsTheGameWritesToItsFolderBelowTheUsers) {
+    const char* set = std::getenv("XDG_DATA_HOME");
+    const std::string before = set ? set : "";
+    setenv("XDG_DATA_HOME", data.c_str(), true);
+    {
+        const auto game = Start({});
+        EXPECT_EQ(System::DataFolder(), data / "hexhaven");
+    }
+    before.empty() ? unsetenv("XDG_DATA_HOME") : setenv("XDG_DATA_HOME", before.c_str(), true);
 }
 
 TEST_F(SettingsTest, AFolderHasOneGameAtATimeWhichTidiesUp) {

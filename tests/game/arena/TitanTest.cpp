@@ -72,6 +72,16 @@ TEST_F(TitanTest, APlayerAttacksTheTitanWithHisGuild) {
     ASSERT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
 }
 
+TEST_F(TitanTest, TheFirstPlacesHaveNoNamesUntilTheServerAnswers) {
+    driver.Run(1);
+    ASSERT_TRUE(driver.Tap("_btnTitan"));
+    ASSERT_TRUE(driver.RunUntil([] { return Shown("_topRank0"); }));
+    for (const std::string place : {"_topRank0", "_topRank1", "_topRank2"}) {
+        EXPECT_TRUE(engine::Scenes::Find(place + "/RankIcon")->Get<engine::Image>()->GetSprite());
+        EXPECT_EQ(TextOf(place + "/NameText"), "–");
+    }
+}
+
 // After any error the player is back in the town, or can try again.
 TEST_F(TitanTest, AfterAnErrorThePlayerCanGoOn) {
     const auto refuse = [this](Msg::MsgType request, Msg::ResultCode result) {

@@ -39,7 +39,7 @@ TEST_F(BattleActionsTest, AutoPlayMakesNoMoveAfterAnEnemySkillHasKilledTheTeam) 
     EXPECT_EQ(screen->ends.size(), 1u);
 }
 
-// The input stays off, since the automatic move comes next.
+// During auto-play the player's input stays off after an enemy's skill, since the automatic move comes next.
 TEST_F(BattleActionsTest, AnEnemySkillKeepsInputOffDuringAutoPlay) {
     constexpr int32_t ChangesTheBoard = 11401;
     battle->SetAutoplay(true);

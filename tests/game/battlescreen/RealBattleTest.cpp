@@ -10,6 +10,7 @@
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
+#include "game/board/ZibuFeverController.h"
 #include "game/board/ZibuPuzzleController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialSettings.h"
@@ -69,6 +70,44 @@ TEST_F(RealBattleTest, TheBattleGoesOnAfterFever) {
     // The player links again.
     EXPECT_TRUE(driver.Tap("_autoButton"));
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 30));
+}
+
+// No enemy acts at the end of fever, which would also redraw the icons of buffs.
+TEST_F(RealBattleTest, AnEnemyThatFeverHasWokenDoesntLookAsleep) {
+    Open();
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    auto& combat = *controls->Get<ZibuCombatManager>();
+    auto& screen = *controls->Get<ZibuUiController>();
+    const auto enemy = std::ranges::find_if(combat.Enemies, &ZibuCombatUnit::IsOk);
+    ASSERT_NE(enemy, combat.Enemies.end());
+    enemy->BaseHp = enemy->CurrHp = 1e6f;
+    ZibuBuff sleep;
+    sleep.Type = ZibuBuff::BuffType::Sleep;
+    enemy->BuffAttached.Add(sleep).CurrTurn = 3;
+    screen.UpdateEnemiesBuffIcon();
+    const engine::Object& icon = screen.Enemy(enemy->Index)._enemyBuffIcons[0]->GetObject();
+    EXPECT_TRUE(icon.IsActiveSelf());
+
+    controls->ForceTutorialFeverMax();
+    driver.Run(0.3);
+    ASSERT_TRUE(driver.Tap("_feverButton"));
+    const auto* fever = controls->Get<ZibuFeverController>();
+    ASSERT_TRUE(
+        driver.RunUntil([&] { return fever->State() == ZibuFeverController::FeverState::FeverInPlay; }, 10));
+    driver.Run(0.3);
+    const auto path = controls->Get<ZibuManager>()->FindAutoResult().MovablePiece;
+    ASSERT_FALSE(path.empty());
+    driver.Press(ScreenOf(CoordToIndex(path[0])));
+    for (const Int2 cell : path) {
+        driver.Move(ScreenOf(CoordToIndex(cell)));
+        driver.Step(2);
+    }
+    driver.Release();
+    EXPECT_TRUE(icon.IsActiveSelf());
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    driver.KeepPicture("real-battle-woken");
+    EXPECT_LT(enemy->CurrHp, 1e6f);
+    EXPECT_FALSE(icon.IsActiveSelf());
 }
 
 TEST_F(RealBattleTest, TheTitansTimeEndsThoughThePlayerHasAnItemInHand) {

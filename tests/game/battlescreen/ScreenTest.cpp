@@ -436,8 +436,11 @@ TEST_F(ScreenTest, TheTutorialWaitsForItsTaps) {
     command.Position = 330;
     screen->SetTutorialChara(0);
     screen->ShowTutorial(command, Count());
+    // A page that points at nothing takes taps everywhere, also at the top of a tall window.
+    engine::System::SetResolution(640, 1386, false);
     driver.Run(0.5);
-    EXPECT_TRUE(driver.Tap("_tutorialButton"));
+    driver.Tap(engine::Vec2{320, 1380});
+    engine::System::SetResolution(640, 1136, false);
     driver.Run(0.5);
     EXPECT_THAT(controls->asked, ElementsAre("fill skill"));
     driver.KeepPicture("battle-15-tutorial");
@@ -485,6 +488,10 @@ TEST_F(ScreenTest, TheArenaShowsTheOpponentAndTheClock) {
     screen->UpdateBattleTimer(-1);
     EXPECT_EQ(TextOf("_pvpTimer"), "00:00");
     EXPECT_FALSE(Find("_pvpTimerBg").IsActiveSelf());
+    screen->ShowPvpTimewarningMinute(1);
+    driver.Run(1);
+    EXPECT_EQ(TextOf("_pvpTierbreak/Text"), "1 min left!");
+    driver.Run(1.5);
     screen->ShowPvpTierBreak(Count());
     driver.Run(1);
     driver.KeepPicture("battle-17-tierbreak");

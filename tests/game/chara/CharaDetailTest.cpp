@@ -7,6 +7,8 @@
 #include "engine/system/System.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/shared/InputManager.h"
+#include "framework/util/GameObjectUtil.h"
+#include "game/chara/CharaIconView.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/PopupManager.h"
 #include "tests/game/chara/CharaTest.h"
@@ -34,13 +36,20 @@ protected:
     static CharaView* Figure() { return engine::Scenes::Find<CharaView>(); }
 };
 
-// Every kind of text and value, in every language.
+// Also the names of all heroes on the cards of lists, which have the least room for them.
 TEST_F(CharaDetailTest, AllTextsFitInEveryLanguage) {
     Own({{10014, 20}});
+    for (const CharaMstData& hero : CharaMstDataManager::Instance()->CharaMstList) Own({{hero.Id}});
     for (int language = 0; language < Languages; ++language) {
         Speak(language);
         PopupCharaDetail* popup = Wait(Show(1));
         Look("CharaDetail-" + std::to_string(language));
+        auto* card = GameObjectUtil::CreatePrefab<CharaIconView>("Chara/CharaIcon", &popup->GetObject());
+        for (const auto& hero : charas().CharaDataList.AllData()) {
+            engine::Scenes::Find<CharaUIMenuView>()->SetupForPossessionChara(hero->Id);
+            card->SetData(CharaIconMode::Base, CharaSortType::Id, hero->Id);
+            EXPECT_THAT(driver.CutTexts(), IsEmpty()) << "hero " << hero->CharaMstId;
+        }
         popup->Close(true);
         driver.Run(0.3);
     }

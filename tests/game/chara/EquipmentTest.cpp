@@ -48,6 +48,10 @@ TEST_F(EquipmentTest, EverythingFitsInEveryLanguage) {
         Open<DialogBuildingDetail>(DialogType::BuildingDetail, [](auto& dialog) { dialog.Set(3); });
         driver.KeepPicture("EquipDetail-" + std::to_string(language));
         EXPECT_THAT(driver.CutTexts(), IsEmpty()) << language;
+        ASSERT_TRUE(driver.Tap("_overButton"));
+        driver.Run(0.4);
+        driver.KeepPicture("EquipDetail-highest-" + std::to_string(language));
+        EXPECT_THAT(driver.CutTexts(), IsEmpty()) << language;
         Close();
     }
 }

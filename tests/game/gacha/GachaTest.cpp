@@ -10,6 +10,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/graphics/Mask.h"
 #include "framework/dialog/DialogManager.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/DateTimeUtil.h"
@@ -108,6 +109,34 @@ TEST_F(GachaTest, TenAreDrawnForGemsAndSkippingShowsThemAll) {
     Tap("skipBtn");
     EXPECT_EQ(Charas(), before + 20);
     EXPECT_EQ(Gems(), 5000 - 2700);
+}
+
+TEST_F(GachaTest, NoWhiteBoxesAreShownWhilePicturesLoad) {
+    Enter();
+    AssetManager& assets = *AssetManager::Instance();
+    const auto delayLoads = [&](int32_t from) {  // the next pictures have to wait for these
+        for (int32_t id = from; id < from + 4; ++id) assets.AsyncLoadMonsterIcon(id, {});
+    };
+    delayLoads(90001);
+    engine::Scenes::Find<GachaListView>()->RefreshGachaList();
+    driver.Step(2);
+    driver.KeepPicture("gacha-list-loads");
+    EXPECT_NE(driver.ColorAtMiddleOf("GachaBanner0/_banner"), engine::Color32(255, 255, 255, 255));
+    driver.Run(1);
+
+    Tap("_btnFreeGacha");
+    Tap("skipBtn");
+    auto& card = *engine::Scenes::Find<GachaResultCharaUI>();
+    const auto show = [&](int32_t hero) {
+        card.Set({Msg::PackObjType_Character, hero}, true);
+        driver.Step();
+        return card.GetObject().GetBelow<engine::Mask>(false)->GetObject().Child(0).IsActiveSelf();
+    };
+    show(10001);
+    driver.Run(0.5);
+    delayLoads(90005);
+    EXPECT_TRUE(show(10001)) << "is there already";
+    EXPECT_FALSE(show(10002));
 }
 
 TEST_F(GachaTest, WithoutGemsTheShopIsOffered) {
@@ -327,17 +356,11 @@ TEST_F(GachaTest, TheNextCloseUpsDontCoverTheFirstOne) {
     ASSERT_EQ(strips.size(), 3u);
     for (size_t i = 0; i < strips.size(); ++i)
         strips[i]->Set(*CharaMstDataManager::Instance()->GetMstById(10001), i);
-    const auto middleOfFirst = [&] {
-        const engine::Vec2 middle = driver.MiddleOf("CharaCutin0");
-        const auto picture = driver.Picture();
-        const int row = picture->Height() - static_cast<int>(middle.y);
-        return picture->Pixels()[static_cast<size_t>(row) * picture->Width() + static_cast<int>(middle.x)];
-    };
     driver.Run(0.28);
-    const engine::Color32 face = middleOfFirst();
+    const engine::Color32 face = driver.ColorAtMiddleOf("CharaCutin0");
     for (int i = 0; i < 11; ++i) {
         driver.Run(0.1);
-        EXPECT_EQ(middleOfFirst(), face) << i;
+        EXPECT_EQ(driver.ColorAtMiddleOf("CharaCutin0"), face) << i;
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
@@ -169,6 +170,45 @@ TEST_F(TutorialTest, ARestartBeginsTheStepAnew) {
     }
     ASSERT_TRUE(FollowUntil(IsHome));
     EXPECT_EQ(engine::Settings::GetInt("ShowAgreement"), 1) << "he was led to the end, not only to the town";
+}
+
+// The player leaves the game while the mine is being built. A save may also have another building there.
+TEST_F(TutorialTest, TheLessonAboutTheMineIsOverOnceThereIsABuilding) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_town_5")); }));
+    for (const Msg::BuildingType type : {Msg::Mine, Msg::RiceField}) {
+        if (type != Msg::Mine)
+            Change([type](Msg::PlayerData& player) {
+                player.mutable_quest()->set_tutorial_id(2);
+                player.mutable_building_list()->rbegin()->set_type(type);
+            });
+        Relaunch();
+        engine::Scenes::Load("Starter");
+        ASSERT_TRUE(FollowUntil([&] {
+            EXPECT_FALSE(driver.Shows(Localize("Tutorial_town_3")));
+            return driver.Shows(Localize("Tutorial_draw_1"));
+        }));
+        EXPECT_EQ(Step(), 3);
+        const auto& buildings = *PlayerManager::Player()->BuildingAttr;
+        EXPECT_EQ(buildings.GetBuildingDataById(5)->Type, type);
+        EXPECT_TRUE(driver.RunUntil([&] { return buildings.GetBuildingDataById(5)->Level == 1; }, 40));
+    }
+    EXPECT_EQ(Count(Msg::CreateBuildingReqType), 1);
+}
+
+// Only lessons about building need an empty place.
+TEST_F(TutorialTest, ATalkMayPointAtABuilding) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.HasLogged("Download all asset end"); }));
+    const auto path = driver.DataFolder() / "talk";
+    const std::string folder = "assets/assetbundleresources/tutorial/";
+    ASSERT_TRUE(engine::Files::Write(
+        path, engine::Bundle::Write(
+                  {{folder + "tutorial.json",
+                    R"({"Tutorials": [{"Step": 1, "SubStep": 1, "Type": 3, "JsonName": "Port"}]})"},
+                   {folder + "port.json", R"({"Scene": "BuildingScene", "IsFocus": true, "TargetPlace": 1,
+                       "Message": [{"Content": "Our port", "MaskType": -1}]})"}})));
+    const auto talk = engine::AssetBundle::Open(path, "talk");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows("Our port"); }));
+    driver.KeepPicture("tutorial-port");
 }
 
 TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {

@@ -103,7 +103,7 @@ TEST_F(BagTest, AsksBeforeABoostReplacesAnotherOne) {
 
     Tap("Icon1/_root/_btnIcon/_btnUse");
     Tap("Panel/_btnUse");
-    EXPECT_TRUE(driver.Shows("Commander's Diary still works for 0d 23:59"));
+    EXPECT_TRUE(driver.Shows("Commander's Diary still works for 23:59"));
     driver.KeepPicture("boost-question");
     Tap("_noButton");
     EXPECT_EQ(Num(Diary), 1);

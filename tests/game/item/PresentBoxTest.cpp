@@ -7,6 +7,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/dialog/DialogManager.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "framework/shared/ParameterManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
@@ -142,6 +143,23 @@ TEST_F(PresentBoxTest, TakesThePresentsThatFitAndKeepsTheOthers) {
         EXPECT_EQ(waiting, "145");
     });
     driver.KeepPicture("presents-left");
+}
+
+TEST_F(PresentBoxTest, TheHistoryDoesntDenyPresentsThatAreTooOldForIt) {
+    HasOneMail("[[10,0,5]]");
+    Tap("_buttonHistory");
+    EXPECT_TRUE(driver.Shows("You haven't taken any presents yet."));
+    for (const int32_t days : {59, 61}) {
+        Change([days](Msg::PlayerData& player) {
+            player.mutable_mail_list(0)->set_taken_time(DateTimeUtil::GetNowTimestamp() -
+                                                        days * DateTimeUtil::MilliSecondOneDay);
+        });
+        Tap("_buttonBack");
+        Tap("_buttonHistory");
+        driver.KeepPicture("presents-taken-before-" + std::to_string(days));
+        EXPECT_EQ(driver.Shows("For you"), days < 60);
+        EXPECT_FALSE(driver.Shows("You haven't taken any presents yet.")) << days;
+    }
 }
 
 // A newer version of the game may be able to read the attachment.

@@ -3,6 +3,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/assets/Layout.h"
 #include "engine/assets/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/system/System.h"
@@ -10,6 +11,7 @@
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/DateTimeUtil.h"
 #include "framework/shared/ParameterManager.h"
+#include "game/assets/AssetManager.h"
 #include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/DungeonNode.h"
 #include "game/sound/SonqSoundManager.h"
@@ -81,6 +83,22 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     Go("EventDungeon");
     EXPECT_TRUE(Shown("dungeonQuestNode"));
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
+}
+
+TEST_F(DungeonTest, ASignThatIsStillBeingLoadedIsNoWhiteBox) {
+    Go("EventDungeon");
+    driver.Run(0.5);
+    const auto nodes = engine::Scenes::FindAll<EventDungeon::DungeonNode>();
+    const auto shown = std::ranges::find_if(nodes, [](const auto* node) { return node->info != nullptr; });
+    ASSERT_NE(shown, nodes.end());
+    const EventDungeon::DungeonNode& node = **shown;
+    engine::Object* made = engine::Layout::Clone(node.GetObject(), node.GetObject().Parent(), "Late");
+    for (int32_t id = 90001; id < 90005; ++id)  // its picture has to wait for these
+        AssetManager::Instance()->AsyncLoadMonsterIcon(id, {});
+    made->Get<EventDungeon::DungeonNode>()->Setup(node.info, *node.dungeon);
+    driver.Step(2);
+    driver.KeepPicture("dungeon-loads");
+    EXPECT_NE(driver.ColorAtMiddleOf("Late/btn/Picture/icon"), engine::Color32(255, 255, 255, 255));
 }
 
 // The camera looks at the middle of all open dungeons, which are others each day.

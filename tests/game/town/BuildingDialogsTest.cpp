@@ -6,6 +6,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/controls/RecyclingList.h"
 #include "framework/dialog/DialogManager.h"
 #include "framework/shared/ParameterManager.h"
 #include "tests/game/town/InTown.h"
@@ -46,6 +47,26 @@ TEST_F(BuildingDialogs, ATapOnAnEmptyPlaceLeadsToANewBuilding) {
     driver.KeepPicture("BuildUnderWay");
     EXPECT_TRUE(Ends(2));
     EXPECT_EQ(place(2).Level(), 1);
+}
+
+TEST_F(BuildingDialogs, ARowOfNewBuildingsLightsUpWhileItIsPressed) {
+    town().ShowSelectConstruct(2);
+    ASSERT_TRUE(Sees("What shall we build here?"));
+    driver.Run(0.5);
+    const auto& list = *engine::Scenes::Find<engine::RecyclingList>();
+    const auto isLit = [&] { return list.CellAt(0)->GetObject().Find("_imagePanel")->IsActiveSelf(); };
+    const engine::Vec2 name = driver.MiddleOf("_scroller/Viewport/Content/ConstructOption(Clone)/_title");
+    driver.Press(name);
+    driver.KeepPicture("BuildSelectPressed");
+    EXPECT_TRUE(isLit());
+    driver.Release();
+    EXPECT_FALSE(isLit());
+
+    driver.Press(name);
+    for (float way = 10; way <= 100; way += 10) driver.Move(name + engine::Vec2{0, way});
+    EXPECT_FALSE(isLit());
+    EXPECT_GT(list.ScrollPosition(), 50) << "the finger scrolls the list";
+    driver.Release();
 }
 
 TEST_F(BuildingDialogs, GemsFreeABusyBuilderForTheNextBuilding) {
