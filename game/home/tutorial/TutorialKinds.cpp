@@ -348,9 +348,9 @@ Routine TutorialSteps::DialogEndingWait() {
         if (auto* dialog =
                 dynamic_cast<DialogTutorial*>(DialogManager::Instance()->GetDialog(DialogType::Tutorial)))
             dialog->Hide();
-        const auto isDone = std::make_shared<bool>(false);
-        wait([isDone] { *isDone = true; });
-        co_await engine::Until([isDone] { return *isDone; });
+        const engine::Signal done;
+        wait([done] { done.Raise(); });
+        co_await done;
     }
     if (id == tutorialDialogId_) CloseTutorial();
 }
