@@ -9,6 +9,7 @@
 
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/render/Renderer.h"
 #include "engine/system/Input.h"
 #include "engine/system/System.h"
@@ -64,11 +65,8 @@ void ReportFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
 void ReportComposing(const SDL_TextEditingEvent& event) {
     const std::string_view text = event.text;
     // SDL counts the cursor in characters.
-    const auto isInCharacter = [&](size_t i) { return i < text.size() && (text[i] & 0xC0) == 0x80; };
     size_t cursor = 0;
-    for (int i = 0; i < event.start && cursor < text.size(); ++i) do {
-            ++cursor;
-        } while (isInCharacter(cursor));
+    for (int i = 0; i < event.start && cursor < text.size(); ++i) cursor = NextCharacter(text, cursor);
     Input::ReportTyping({Key::None, false, event.text, true, static_cast<int>(cursor)});
 }
 

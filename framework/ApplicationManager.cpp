@@ -57,7 +57,7 @@ Routine ApplicationManager::StartProcess() {
     isInitialize_ = true;
     // A developer may have started the game from another scene.
     if (engine::Scenes::Loaded().size() <= 1 && TransitionManager::Instance())
-        TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, false, 0);
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
 }
 
 // Players can resize the window. Components that fit themselves to the screen listen to this event.

@@ -127,6 +127,7 @@ int Accounts::Write(const std::filesystem::path& file, std::string text, std::st
     if (text == written) return 0;
     if (!engine::Files::Write(file, text)) return errno;
     written = std::move(text);
+    isRefused_ = false;
     return 0;
 }
 
@@ -152,12 +153,14 @@ bool Accounts::Save(int64_t vobId, bool isAskedFor) {
     const auto open = accounts_.find(vobId);
     if (folder_.empty() || open == accounts_.end()) return true;
     Account& account = open->second;
+    const bool wasRefused = isRefused_;
     int error = Write(FileOf(vobId), PrintPlayer(account.player), account.playerText);
     if (const int second = Write(FileOf(vobId, GuildEnding), Print(account.guild), account.guildText))
         error = second;
-    const bool wasRefused = std::exchange(isRefused_, error != 0);
-    if (error != 0 && (isAskedFor || !wasRefused)) TellDiskError(error);
-    return error == 0;
+    if (error == 0) return true;
+    isRefused_ = true;
+    if (isAskedFor || !wasRefused) TellDiskError(error);
+    return false;
 }
 
 }  // namespace game::localserver

@@ -48,14 +48,14 @@ private:
     bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
               bool mayBeEmpty);
     // Returns 0, or the errno of the failure.
-    static int Write(const std::filesystem::path& file, std::string text, std::string& written);
+    int Write(const std::filesystem::path& file, std::string text, std::string& written);
     void TellDiskError(int error) const {
         if (listener_.onDiskError) listener_.onDiskError(error);
     }
 
     std::filesystem::path folder_;
     Listener listener_;
-    bool isRefused_ = false;  // the last Save failed, and the listener was told
+    bool isRefused_ = false;  // a Save has failed, the listener was told, and nothing was written since
     std::map<int64_t, Account> accounts_;
     Msg::PlayerData unknown_;
 };

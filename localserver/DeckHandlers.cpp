@@ -26,12 +26,6 @@ Slots SlotsOf(const Msg::DeckSetting& deck) {
              {deck.chara5_id(), deck.chara5_equip1_id(), deck.chara5_equip2_id(), deck.chara5_equip3_id()}}};
 }
 
-int64_t Pack(const std::array<int32_t, 4>& ids) {
-    int64_t word = 0;
-    for (size_t i = 0; i < ids.size(); ++i) word |= static_cast<int64_t>(ids[i] & 0xffff) << 16 * i;
-    return word;
-}
-
 Msg::ResultCode Check(const Msg::PlayerData& player, const Msg::DeckSetting& deck, const Slots& slots) {
     std::set<int32_t> charas, equips, items;
     for (const auto& slot : slots) {
@@ -55,13 +49,13 @@ Msg::ResultCode SetDeck(Call& call, const Msg::SetDeckReq& request, Msg::SetDeck
         if (const auto result = Check(call.player, setting, slots); result != Msg::Success) return result;
         Msg::Deck& deck = FindOrAdd(decks, &Msg::Deck::id, &Msg::Deck::set_id, setting.deck_id());
         deck.set_name(setting.name());
-        deck.set_slot1(Pack(slots[0]));
-        deck.set_slot2(Pack(slots[1]));
-        deck.set_slot3(Pack(slots[2]));
-        deck.set_slot4(Pack(slots[3]));
-        deck.set_slot5(Pack(slots[4]));
+        deck.set_slot1(PackSlot(slots[0]));
+        deck.set_slot2(PackSlot(slots[1]));
+        deck.set_slot3(PackSlot(slots[2]));
+        deck.set_slot4(PackSlot(slots[3]));
+        deck.set_slot5(PackSlot(slots[4]));
         deck.set_items(
-            Pack({setting.item1_id(), setting.item2_id(), setting.item3_id(), setting.item4_id()}));
+            PackSlot({setting.item1_id(), setting.item2_id(), setting.item3_id(), setting.item4_id()}));
     }
     if (request.defense_deck_id() != 0 && !CanFight(call.player, request.defense_deck_id()))
         return Msg::DefenseCanNotBeSetOnEmptyDeck;

@@ -327,6 +327,12 @@ void RenumberForDecks(Msg::PlayerData& player) {
         if (equip.id() > HighestId) equip.set_id(NextId(player.equip_data_list()));
 }
 
+int64_t PackSlot(const std::array<int32_t, 4>& ids) {
+    int64_t slot = 0;
+    for (size_t i = 0; i < ids.size(); ++i) slot |= static_cast<int64_t>(ids[i] & 0xffff) << 16 * i;
+    return slot;
+}
+
 bool IsCharaInDeck(const Msg::PlayerData& player, int32_t id) { return IsInDeck(player, id, {0}); }
 bool IsEquipInDeck(const Msg::PlayerData& player, int32_t id) { return IsInDeck(player, id, {1, 2, 3}); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -38,6 +39,10 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 // Gives heroes and equipment new ids if theirs don't fit into a deck. Older versions of the game gave such
 // ids.
 void RenumberForDecks(Msg::PlayerData& player);
+
+// The ids of a hero and his three pieces of equipment, 0 for none, as a slot of Msg::Deck holds them. Its
+// `items` hold the ids of four battle items in the same way.
+int64_t PackSlot(const std::array<int32_t, 4>& ids);
 
 // Whether one of the player's decks has the hero or the piece of equipment.
 bool IsCharaInDeck(const Msg::PlayerData& player, int32_t id);

@@ -151,11 +151,12 @@ public:
     void Start() { Receive(); }
     void Write(const Message& message) {
         CutIntoPackages(message, MsgHelper::GetMsgTypeEnumValue(message),
-                        [this](std::string package) { queue_.push_back(std::move(package)); });
+                        [this](std::string package) { Enqueue(std::move(package)); });
+        if (std::exchange(isRepeatableNext, false)) repeatableEnd_ = queuedBytes_;
         WriteNext();
     }
     void Write(std::string bytes) {
-        queue_.push_back(std::move(bytes));
+        Enqueue(std::move(bytes));
         WriteNext();
     }
     // All messages that are written from now on wait so long. They keep their order, since later ones tell of
@@ -179,18 +180,26 @@ public:
     bool IsSending() { return isWriting_ || UnconfirmedBytes() > 0; }
     // Whether something that was written may not have reached the client.
     bool HasUndelivered() { return isReset_ || !queue_.empty() || IsSending(); }
+    // The same for the last answer that AnswerAgain can repeat, whatever was written after it.
+    bool HasUndeliveredAnswer() { return isReset_ || sentBytes_ - UnconfirmedBytes() < repeatableEnd_; }
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData clientCopy;
-    bool hasAsked = false;  // has sent a request after its login
+    bool hasAsked = false;          // has sent a request after its login
+    bool isRepeatableNext = false;  // the next message is an answer that AnswerAgain can repeat
     int64_t lastAsked = 0;  // the time of the last request; later than now if the clock was set back since
     // How many orders of the record the client was told of over this connection; -1 before it has the record.
     int toldOrders = -1;
 
 private:
+    void Enqueue(std::string bytes) {
+        queuedBytes_ += static_cast<int64_t>(bytes.size());
+        queue_.push_back(std::move(bytes));
+    }
     void WriteNext() {
         if (isWriting_ || isPaused_ || queue_.empty()) return;
         isWriting_ = true;
+        sentBytes_ += static_cast<int64_t>(queue_.front().size());
         std::string next = std::move(queue_.front());
         queue_.pop_front();
         Send(std::move(next));
@@ -224,6 +233,9 @@ private:
     Core& core_;
     PackageReader reader_;
     std::deque<std::string> queue_;
+    // Bytes that were put into the queue, that were taken out to be sent, and that were put in up to the end
+    // of the last repeatable answer.
+    int64_t queuedBytes_ = 0, sentBytes_ = 0, repeatableEnd_ = 0;
     bool isWriting_ = false, isPaused_ = false, isReset_ = false;
     asio::steady_timer pause_{core_.context_};
 };
@@ -308,7 +320,7 @@ void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
 // is closed or loses its account.
 void LocalServer::Core::MarkLostAnswer(Connection& connection) {
     const auto last = answered_.find(connection.vobId);
-    if (last != answered_.end() && connection.hasAsked && connection.HasUndelivered())
+    if (last != answered_.end() && connection.hasAsked && connection.HasUndeliveredAnswer())
         last->second.isLost = true;
 }
 
@@ -414,7 +426,7 @@ MessagePointer LocalServer::Core::AnswerPlayer(Connection& connection, const Mes
         connection.toldOrders = 0;
         std::ranges::move(TellOrders(connection, player), std::back_inserter(pushes));
     } else {
-        connection.hasAsked = true;
+        connection.hasAsked = connection.isRepeatableNext = true;
         // By the clock as it is now: saving may have taken longer than the client waits.
         answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "framework/shared/Deployment.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobSDK.h"
@@ -68,8 +69,7 @@ std::string VobSDKUtils::getCountryCode() const {
 
 bool VobSDKUtils::checkPassword(const std::string& pwd1, const std::string& pwd2) const {
     const auto has = [&](bool (*fits)(char)) { return std::any_of(pwd1.begin(), pwd1.end(), fits); };
-    const auto characters =
-        std::count_if(pwd1.begin(), pwd1.end(), [](char c) { return (c & 0xc0) != 0x80; });
+    const int characters = engine::CountCharacters(pwd1);
     const bool isStrong = characters >= 8 && characters <= 16 &&
                           has([](char c) { return c >= '0' && c <= '9'; }) &&
                           has([](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); });

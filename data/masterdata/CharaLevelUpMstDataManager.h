@@ -38,8 +38,8 @@ public:
     static constexpr int32_t MaxGradeUpCount = CharaMstData::MaxGradeUpCount;
     static constexpr int32_t MaxRequiredMaterialCountForGradeUp = 5;
     static constexpr int32_t MaxUseCharaNumForLevelUp = 10;
-    static constexpr float LevelUpExpRatio =
-        0.2f;  // the part of its own experience that a fed character or piece of equipment passes on
+    // The part of its own experience that a fed character or piece of equipment passes on.
+    static constexpr float LevelUpExpRatio = 0.2f;
 
     // One level of a curve.
     struct LevelUpData {

@@ -178,9 +178,9 @@ struct ZibuBuff : MstRow {
     bool IsRunEveryTurn = Flag("n_each_turn");
     float Percentage = static_cast<float>(Int("n_change_percentage")) / 10000.f;
     float Value = static_cast<float>(Int("n_change_value"));
-    float BuffPercentage =
-        static_cast<float>(Int("n_buff_percentage")) / 10000.f;  // the chance that it sticks
-    bool IsOffensive = Int("n_buff_judge") == 2;                 // harms its bearer
+    // The chance that it sticks.
+    float BuffPercentage = static_cast<float>(Int("n_buff_percentage")) / 10000.f;
+    bool IsOffensive = Int("n_buff_judge") == 2;  // harms its bearer
     std::string Effect = Text("s_buff_vfx");
     int32_t Attribute = Int("n_buff_attributes");
     int32_t Arrow = Int("n_buff_arrow");

@@ -14,6 +14,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/GameConnection.h"
 #include "data/protocol/SaveLoadData.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -191,6 +192,7 @@ void Player::Reset() {
     m_loginToLSAns.reset();
     m_loginToGSAns.reset();
     m_dataSyncResult = Msg::WaitingForResponse;
+    m_dataVobId = 0;
     m_processTimer.Stop();
     m_syncTimer.Stop();
     m_autoSendSyncMsg = true;
@@ -358,6 +360,9 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
     if (result == Msg::Success) {
         DateTimeUtil::SetServerTimestamp(data.server_time());
         if (syncType == SyncType::All) {
+            // Requests that still wait were made for the account whose data are shown until now.
+            if (m_dataVobId != 0 && m_dataVobId != VobId) ServerRequests::Instance()->EndAll();
+            m_dataVobId = VobId;
             // Drops the old data that the server sends anew. What only this device knows is put aside, and
             // loaded again.
             SaveLoadData ofDevice;

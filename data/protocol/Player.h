@@ -211,6 +211,7 @@ private:
     std::unique_ptr<Msg::PlayerLoginToLSAns> m_loginToLSAns;
     std::unique_ptr<Msg::PlayerLoginToGSAns> m_loginToGSAns;
     Msg::ResultCode m_dataSyncResult;
+    int64_t m_dataVobId = 0;  // the account whose data the components hold; 0: none
     Stopwatch m_processTimer;
     Stopwatch m_syncTimer;
     bool m_autoSendSyncMsg = true;

@@ -59,6 +59,8 @@ ServerRequests::ServerRequests() {
 
 ServerRequests::~ServerRequests() { GameEvent::Remove(gameEvents_); }
 
+bool ServerRequests::AreOpen() const { return !open_.empty() || lastEnd_ == engine::Clock::Frame(); }
+
 void ServerRequests::Add(Pointer request) {
     const Player* session = PlayerManager::Player();
     const auto refuse = [&] {
@@ -180,6 +182,7 @@ void ServerRequests::OnResponse(const Pointer& request, MessagePointer answer, M
 void ServerRequests::Response(const Pointer& request, Msg::ResultCode result) {
     const Pointer ended = request;  // a copy, since `request` may be an element of `open_`
     std::erase(open_, ended);
+    lastEnd_ = engine::Clock::Frame();
     ended->IsDone = true;
     ended->IsError = result != Msg::Success;
     ended->Result = result;

@@ -21,8 +21,9 @@ public:
     void Add(std::shared_ptr<ServerRequest> request);
     // Ends them with their failures, without telling the player.
     void EndAll();
-    // Whether one is open, also while it waits for a new login or for the player.
-    bool AreOpen() const { return !open_.empty(); }
+    // Whether one is open, also while it waits for a new login or for the player. True until the end of the
+    // frame in which it ends, since the routine that waits for it goes on at the end of that frame.
+    bool AreOpen() const;
     // Whether a request doesn't end with such an answer: it is sent again, or the player is asked.
     static bool HandlesResult(Msg::ResultCode result);
 
@@ -57,6 +58,7 @@ private:
     void LogOut();
 
     std::vector<Pointer> open_;
+    uint64_t lastEnd_ = 0;  // the frame in which a request last ended
     std::map<const google::protobuf::Descriptor*, int32_t> _dialogLoading;  // one for each type of answer
     engine::RoutineRef serving_;
     bool isStepping_ = false;

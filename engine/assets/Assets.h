@@ -26,6 +26,10 @@ struct Sprite {
     Vec2 size;  // as it is shown at its native size
     Vec2 pivot{0.5f, 0.5f};
     float left = 0, bottom = 0, right = 0, top = 0;  // borders of a nine-slice
+
+    // Where a piece of the sprite lies in the texture, 0 … 1. The piece is given in the sprite's own pixels.
+    // Both count from the upper left.
+    Rect PartOfTexture(const Rect& piece) const;
 };
 using SpriteRef = std::shared_ptr<const Sprite>;
 

@@ -30,7 +30,7 @@ struct State {
     std::mutex sourceMutex;
     std::shared_ptr<TimeSource> source = std::make_shared<DeviceTime>();
     double start = source->Seconds();
-    double time = 0;
+    double time = 0, unscaledTime = 0;
     float delta = 0, unscaledDelta = 0, scale = 1;
     uint64_t frame = 0;
 };
@@ -52,6 +52,7 @@ std::shared_ptr<TimeSource> Source() {
 float Clock::Delta() { return Get().delta; }
 double Clock::Time() { return Get().time; }
 float Clock::UnscaledDelta() { return Get().unscaledDelta; }
+double Clock::UnscaledTime() { return Get().unscaledTime; }
 uint64_t Clock::Frame() { return Get().frame; }
 float Clock::Scale() { return Get().scale; }
 void Clock::SetScale(float scale) { Get().scale = std::max(0.f, scale); }
@@ -72,7 +73,7 @@ void Clock::Use(std::shared_ptr<TimeSource> source) {
 void Clock::Restart() {
     State& state = Get();
     state.start = Source()->Seconds();
-    state.time = 0;
+    state.time = state.unscaledTime = 0;
     state.delta = state.unscaledDelta = 0;
     state.scale = 1;
     state.frame = 0;
@@ -80,9 +81,11 @@ void Clock::Restart() {
 
 void Clock::Advance(double seconds) {
     State& state = Get();
-    state.unscaledDelta = static_cast<float>(std::clamp(seconds, 0., double{LongestFrame}));
+    const double counted = std::clamp(seconds, 0., double{LongestFrame});
+    state.unscaledDelta = static_cast<float>(counted);
     state.delta = state.unscaledDelta * state.scale;
-    state.time += std::clamp(seconds, 0., double{LongestFrame}) * state.scale;
+    state.time += counted * state.scale;
+    state.unscaledTime += counted;
     ++state.frame;
 }
 

@@ -21,6 +21,7 @@ public:
     static float Delta();          // of this frame
     static double Time();          // since the start
     static float UnscaledDelta();  // of this frame, whatever the scale
+    static double UnscaledTime();  // since the start, whatever the scale
     static uint64_t Frame();       // frames since the start
     static float Scale();
     static void SetScale(float scale);

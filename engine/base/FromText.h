@@ -18,8 +18,8 @@ bool FromText(std::string_view text, uint32_t& value);
 bool FromText(std::string_view text, float& value);
 bool FromText(std::string_view text, std::string& value);
 bool FromText(std::string_view text, Vec2& value);  // "3 4", or "3" for both
-bool FromText(std::string_view text,
-              Color& value);  // "#rrggbb", "#rrggbbaa", "#rgb", "#rgba", a name such as "red"
+// "#rrggbb", "#rrggbbaa", "#rgb", "#rgba", a name such as "red".
+bool FromText(std::string_view text, Color& value);
 
 // Enumerations without names of their own are written as numbers.
 template <class T>

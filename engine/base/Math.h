@@ -2,9 +2,13 @@
 
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
 // Small value types of the picture. World and screen have y up; angles are degrees, counter-clockwise.
 namespace engine {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float DegreesToRadians = Pi / 180, RadiansToDegrees = 180 / std::numbers::pi;
 
 struct Vec2 {
     float x = 0, y = 0;
@@ -77,7 +81,7 @@ struct Affine {
 
     static Affine Make(Vec2 place, float degrees, Vec2 scale) {
         if (degrees == 0) return {scale.x, 0, 0, scale.y, place.x, place.y};
-        const float radians = degrees * 0.017453292519943295f;
+        const float radians = degrees * DegreesToRadians;
         const float sin = std::sin(radians), cos = std::cos(radians);
         return {cos * scale.x, sin * scale.x, -sin * scale.y, cos * scale.y, place.x, place.y};
     }

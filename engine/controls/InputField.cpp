@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Utf8.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/objects/Object.h"
 #include "engine/system/System.h"
@@ -10,20 +11,10 @@
 namespace engine {
 namespace {
 
-bool IsInside(char c) { return (c & 0xC0) == 0x80; }  // a later byte of a UTF-8 character
-
-size_t Next(const std::string& text, size_t at) {
-    if (at < text.size()) ++at;
-    while (at < text.size() && IsInside(text[at])) ++at;
-    return at;
-}
 size_t Previous(const std::string& text, size_t at) {
     if (at > 0) --at;
-    while (at > 0 && IsInside(text[at])) --at;
+    while (at > 0 && IsContinuationByte(text[at])) --at;
     return at;
-}
-int Count(std::string_view text) {
-    return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
 }
 
 // The areas of a text between two of its bytes, one for each line.
@@ -168,12 +159,13 @@ void InputField::Press(Key key, bool selects) {
     switch (key) {
         case Key::Backspace:
         case Key::Delete:
-            if (from == to) anchor_ = key == Key::Delete ? Next(text_, cursor_) : Previous(text_, cursor_);
+            if (from == to)
+                anchor_ = key == Key::Delete ? NextCharacter(text_, cursor_) : Previous(text_, cursor_);
             return Insert("");
         case Key::Left:
             return MoveCursor(from != to && !selects ? from : Previous(text_, cursor_), selects);
         case Key::Right:
-            return MoveCursor(from != to && !selects ? to : Next(text_, cursor_), selects);
+            return MoveCursor(from != to && !selects ? to : NextCharacter(text_, cursor_), selects);
         case Key::Up:
             return MoveCursor(multiLine_ && label_ ? besideLine(1) : 0, selects);
         case Key::Down:
@@ -204,11 +196,11 @@ void InputField::Insert(std::string_view text) {
     const size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
     std::string changed = text_.substr(0, from);
     const std::string rest = text_.substr(to);
-    int room = limit_ > 0 ? std::max(0, limit_ - Count(changed) - Count(rest)) : -1;
+    int room = limit_ > 0 ? std::max(0, limit_ - CountCharacters(changed) - CountCharacters(rest)) : -1;
     for (const char c : text) {
         const bool isControl = (c >= 0 && c < ' ') || c == 127;
         if (isControl && !(c == '\n' && multiLine_)) continue;
-        if (!IsInside(c) && room-- == 0) break;
+        if (!IsContinuationByte(c) && room-- == 0) break;
         changed += c;
     }
     cursor_ = anchor_ = changed.size();

@@ -63,8 +63,8 @@ private:
     Field<Text> label_{this, "Text", Optional}, placeholder_{this, "Placeholder", Optional};
     std::string text_, before_;  // `before_` is the text as it was when the writing began
     std::string composing_;      // what an input method has at the cursor, not yet part of the text
-    size_t cursor_ = 0, anchor_ = 0,
-           composingCursor_ = 0;  // in bytes; the selection lies between cursor_ and anchor_
+    // In bytes; the selection lies between cursor_ and anchor_.
+    size_t cursor_ = 0, anchor_ = 0, composingCursor_ = 0;
     Vec2 labelPlace_;
     Ref<Component> caret_;
     double blinkStart_ = 0;

@@ -15,12 +15,16 @@ void Slider::Awake() {
 
 void Slider::SetMin(float min) {
     min_ = min;
-    if (awake_) Set(value_, true), Show();
+    if (!awake_) return;
+    Set(value_, true);
+    Show();
 }
 
 void Slider::SetMax(float max) {
     max_ = max;
-    if (awake_) Set(value_, true), Show();
+    if (!awake_) return;
+    Set(value_, true);
+    Show();
 }
 
 void Slider::SetWhole(bool whole) {

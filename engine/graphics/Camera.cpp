@@ -23,9 +23,9 @@ Camera* Camera::Main() {
 
 const std::vector<Camera*>& Camera::All() {
     std::vector<Camera*>& cameras = Active();
-    const auto lower = [](const Camera* a, const Camera* b) { return a->depth_ < b->depth_; };
-    for (auto at = cameras.begin(); at != cameras.end(); ++at)
-        std::rotate(std::upper_bound(cameras.begin(), at, *at, lower), at, at + 1);
+    // Checked first, since stable_sort allocates memory.
+    if (!std::ranges::is_sorted(cameras, {}, &Camera::depth_))
+        std::ranges::stable_sort(cameras, {}, &Camera::depth_);
     return cameras;
 }
 

@@ -7,18 +7,12 @@
 #include "engine/objects/Object.h"
 #include "engine/render/Clip.h"
 #include "engine/render/Sprite.h"
-#include "engine/render/Texture.h"
 
 namespace engine {
 namespace {
 
-// A piece of the sprite, given in its own pixels from its upper left, onto a rectangle.
 void AddPiece(Mesh& mesh, const Sprite& sprite, const Rect& place, const Rect& piece) {
-    const Vec2 size = sprite.texture->Size();
-    mesh.Add(sprite.texture, place,
-             {(sprite.part.x + piece.x) / size.x, (sprite.part.y + piece.y) / size.y, piece.width / size.x,
-              piece.height / size.y},
-             {});
+    mesh.Add(sprite.texture, place, sprite.PartOfTexture(piece), {});
 }
 
 void AddSliced(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
@@ -61,7 +55,7 @@ void AddCover(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
 }
 
 // The half of the plane that a clock's hand covers first when it starts at `hand` and turns around `center`.
-HalfPlane After(Vec2 center, Vec2 hand, bool clockwise) {
+HalfPlane HalfTurnFrom(Vec2 center, Vec2 hand, bool clockwise) {
     return clockwise ? HalfPlane::LeftOf(center + hand, center) : HalfPlane::LeftOf(center, center + hand);
 }
 
@@ -82,11 +76,12 @@ void CutFill(Mesh& mesh, const Rect& rect, Image::FillFrom from, float fill) {
             break;
     }
     const bool clockwise = from == From::Clockwise;
-    const float angle = fill * 6.2831855f;
+    const float angle = fill * 2 * Pi;
     const Vec2 center = rect.Center(), up{0, 1},
                hand{clockwise ? std::sin(angle) : -std::sin(angle), std::cos(angle)};
-    const HalfPlane first = After(center, up, clockwise), second = After(center, -up, clockwise);
-    const HalfPlane before = After(center, -hand, clockwise);
+    const HalfPlane first = HalfTurnFrom(center, up, clockwise);
+    const HalfPlane second = HalfTurnFrom(center, -up, clockwise);
+    const HalfPlane before = HalfTurnFrom(center, -hand, clockwise);
     if (fill <= 0.5f) return ClipMesh(mesh, {{first, before}});
     Mesh rest = mesh;
     ClipMesh(mesh, {{first}});

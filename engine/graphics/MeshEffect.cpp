@@ -10,7 +10,7 @@ namespace engine {
 std::vector<Vec2> MeshEffect::Ring(int count, Vec2 radius) {
     std::vector<Vec2> places;
     for (int i = 0; i < count; ++i) {
-        const float angle = 6.2831855f * static_cast<float>(i) / static_cast<float>(count);
+        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(count);
         places.push_back(radius * Vec2{std::cos(angle), std::sin(angle)});
     }
     return places;

@@ -4,7 +4,6 @@
 
 #include "engine/objects/Object.h"
 #include "engine/render/Sprite.h"
-#include "engine/render/Texture.h"
 
 namespace engine {
 
@@ -35,10 +34,8 @@ bool SpriteRenderer::Covers(Vec2 world) const {
 
 void SpriteRenderer::Build(Mesh& mesh) {
     if (!sprite_) return;
-    const Vec2 size = sprite_->texture->Size();
-    const Rect& part = sprite_->part;
-    mesh.Add(sprite_->texture, Bounds(),
-             {part.x / size.x, part.y / size.y, part.width / size.x, part.height / size.y}, GetColor());
+    const Vec2 pixels = sprite_->part.Size();
+    mesh.Add(sprite_->texture, Bounds(), sprite_->PartOfTexture({0, 0, pixels.x, pixels.y}), GetColor());
     Vertex* quad = mesh.vertices.data();
     if (flipX_) std::swap(quad[0].uv.x, quad[2].uv.x), std::swap(quad[1].uv.x, quad[3].uv.x);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/FromText.h"
+#include "engine/base/Utf8.h"
 #include "engine/graphics/Paragraph.h"
 #include "engine/objects/LayoutSize.h"
 #include "engine/objects/Object.h"
@@ -67,7 +68,6 @@ void Text::TextChanged() {
     paragraph_ = nullptr;
     Changed();
     LayoutChanged();
-    layoutChanged();
 }
 
 void Text::SetText(std::string text) {
@@ -109,9 +109,9 @@ void Text::SetSmallestSize(float units) {
     TextChanged();
 }
 
-const Paragraph& Text::Read() const {
-    if (!paragraph_ || readAfter_ != ChangesOfAll()) {
-        readAfter_ = ChangesOfAll();
+const Paragraph& Text::Parsed() const {
+    if (!paragraph_ || parsedAfter_ != ChangesOfAll()) {
+        parsedAfter_ = ChangesOfAll();
         WritingStyle style;
         style.size = fontSize_;
         style.bold = bold_;
@@ -121,18 +121,18 @@ const Paragraph& Text::Read() const {
 }
 
 const Paragraph& Text::Arranged() const {
-    Read();
+    Parsed();
     const float smallest = smallestSize_ > 0 ? smallestSize_ / fontSize_ : 1;
     paragraph_->Fit(GetObject().place.Size(), wrapping_, smallest);
     return *paragraph_;
 }
 
-float Text::PreferredWidth() const { return Read().NaturalWidth(); }
+float Text::PreferredWidth() const { return Parsed().NaturalWidth(); }
 float Text::PreferredHeight() const { return HeightAt(GetObject().place.Size().x); }
 
 float Text::HeightAt(float width) const {
     if (text_.empty()) return 0;
-    Read();
+    Parsed();
     paragraph_->Wrap(wrapping_ ? width : Paragraph::Endless);
     return paragraph_->Height();
 }
@@ -234,7 +234,7 @@ size_t Text::ByteAt(Vec2 point) const {
                            ? pieces[lines[line + 1].first].begin - 1
                            : text_.size();
     for (size_t byte = nearest + 1; byte <= end; ++byte) {
-        if (byte < text_.size() && (text_[byte] & 0xC0) == 0x80) continue;
+        if (byte < text_.size() && IsContinuationByte(text_[byte])) continue;
         const float other = std::abs(PositionOf(byte).x - point.x);
         if (other >= distance) continue;
         nearest = byte;

@@ -54,9 +54,6 @@ public:
     int LineCount() const;
     Vec2 DrawnSize() const;  // after wrapping and shrinking
 
-    // Raised when the size that it needs may have changed.
-    Event<> layoutChanged;
-
     // For typing: where the text before this byte ends, in the object's own units (the lower end of a bar as
     // high as the line), and the byte nearest to a point. Both work on texts without markup.
     Vec2 PositionOf(size_t byte) const;
@@ -69,7 +66,7 @@ protected:
 private:
     // The text, wrapped and shrunk to fit its rectangle.
     const Paragraph& Arranged() const;
-    const Paragraph& Read() const;
+    const Paragraph& Parsed() const;
     Vec2 StartOf(const Paragraph& paragraph, int line) const;
     void TextChanged();
 
@@ -77,8 +74,8 @@ private:
     float fontSize_ = 24, smallestSize_ = 0;
     Alignment alignment_;
     bool bold_ = false, wrapping_ = true, rich_ = true;
-    mutable std::unique_ptr<Paragraph> paragraph_;  // none: to be read again
-    mutable uint32_t readAfter_ = 0;
+    mutable std::unique_ptr<Paragraph> paragraph_;  // none: to be parsed again
+    mutable uint32_t parsedAfter_ = 0;
 };
 
 }  // namespace engine

@@ -8,14 +8,13 @@
 namespace engine {
 namespace {
 
-constexpr float Pi = 3.14159265f;
-
 float OutBounce(float t) {
     constexpr float n = 7.5625f, d = 2.75f;
-    if (t < 1 / d) return n * t * t;
-    if (t < 2 / d) return t -= 1.5f / d, n * t * t + 0.75f;
-    if (t < 2.5f / d) return t -= 2.25f / d, n * t * t + 0.9375f;
-    return t -= 2.625f / d, n * t * t + 0.984375f;
+    const auto arc = [t](float middle, float lowest) { return n * (t - middle) * (t - middle) + lowest; };
+    if (t < 1 / d) return arc(0, 0);
+    if (t < 2 / d) return arc(1.5f / d, 0.75f);
+    if (t < 2.5f / d) return arc(2.25f / d, 0.9375f);
+    return arc(2.625f / d, 0.984375f);
 }
 
 // The families in the order of Ease. EaseIn has a family's In curve; EaseValue makes Out and InOut from it.

@@ -7,7 +7,6 @@
 #include "engine/base/TextLines.h"
 #include "engine/objects/Object.h"
 #include "engine/render/Sprite.h"
-#include "engine/render/Texture.h"
 #include "engine/sound/Sound.h"
 
 namespace engine {
@@ -114,11 +113,8 @@ void FilmPlayer::AddScene(Mesh& mesh, size_t index, float alpha) {
         return std::max(std::min(middle - part / 2, 1 - part), 0.f);
     };
     const Vec2 corner{first(view.middle.x, part.x), first(1 - view.middle.y, part.y)};
-    const Vec2 texture = picture->texture->Size();
-    const Rect& in = picture->part;
-    mesh.Add(picture->texture, screen,
-             {(in.x + corner.x * in.width) / texture.x, (in.y + corner.y * in.height) / texture.y,
-              part.x * in.width / texture.x, part.y * in.height / texture.y},
+    const Vec2 pixels = picture->part.Size(), from = corner * pixels, seen = part * pixels;
+    mesh.Add(picture->texture, screen, picture->PartOfTexture({from.x, from.y, seen.x, seen.y}),
              GetColor().WithAlpha(GetColor().a * alpha));
 }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr float Shortest = 0.001f;  // seconds; shorter emitters don't loop
 
 Vec2 Direction(float degrees) {
-    const float radians = degrees * 0.017453292519943295f;
+    const float radians = degrees * DegreesToRadians;
     return {std::cos(radians), std::sin(radians)};
 }
 

@@ -15,8 +15,6 @@
 namespace engine {
 namespace {
 
-constexpr float Pi = 3.14159265f;
-
 template <class T>
 class ValueTrack : public detail::Track {
 public:

@@ -79,7 +79,7 @@ void Object::SetParent(Object* parent, Keep keep) {
     self->parent_ = &target;
     if (keep == Keep::World) {
         const Affine local = target.place.ToWorld().Inverse() * world;
-        const float degrees = std::atan2(local.b, local.a) * 57.29577951308232f;
+        const float degrees = std::atan2(local.b, local.a) * RadiansToDegrees;
         const float width = std::hypot(local.a, local.b);
         const float height =
             width == 0 ? std::hypot(local.c, local.d) : (local.a * local.d - local.b * local.c) / width;

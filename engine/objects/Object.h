@@ -138,8 +138,8 @@ private:
     void Attach(std::unique_ptr<Component> component);
     std::unique_ptr<Object> Detach();
     void Insert(std::unique_ptr<Object> child, int index = 1 << 30);
-    void
-    UpdateActiveInTree();  // updates activeInTree_ down the tree, then calls Awake, OnEnable or OnDisable
+    // Updates activeInTree_ down the tree, then calls Awake, OnEnable or OnDisable.
+    void UpdateActiveInTree();
 
     std::string name_, tag_;
     int layer_ = 0;

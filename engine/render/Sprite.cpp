@@ -130,6 +130,12 @@ const AssetType& AssetTypeOf<Texture>() {
     return type;
 }
 
+Rect Sprite::PartOfTexture(const Rect& piece) const {
+    const Vec2 whole = texture->Size();
+    return {(part.x + piece.x) / whole.x, (part.y + piece.y) / whole.y, piece.width / whole.x,
+            piece.height / whole.y};
+}
+
 SpriteRef LoadSprite(std::string_view path) {
     const size_t slash = path.rfind('/');
     if (slash != path.npos && Assets::Has<SpriteAtlas>(path.substr(0, slash))) {

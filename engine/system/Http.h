@@ -50,8 +50,8 @@ public:
     static HttpRequest Get(std::string_view address, int stallTime = StallTime);
     static HttpRequest Head(std::string_view address, int stallTime = StallTime);
     using Fields = std::vector<std::pair<std::string, std::string>>;
-    static HttpRequest PostForm(std::string_view address,
-                                const Fields& fields);  // URL-encoded, in this order
+    // Sends the fields URL-encoded, in this order.
+    static HttpRequest PostForm(std::string_view address, const Fields& fields);
     // A form as browsers send one with files in it: parts with a file's name are files.
     struct Part {
         std::string name, value, fileName = {};

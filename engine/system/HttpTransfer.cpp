@@ -149,8 +149,8 @@ private:
         set(CURLOPT_XFERINFODATA, transfer.get());
         if (transfer->method == "HEAD") {
             set(CURLOPT_NOBODY, 1L);
-            set(CURLOPT_IGNORE_CONTENT_LENGTH,
-                1L);  // a wrong length does no harm, since the answer to HEAD has no body
+            // A wrong length does no harm, since the answer to HEAD has no body.
+            set(CURLOPT_IGNORE_CONTENT_LENGTH, 1L);
         }
         Headers headers(nullptr, &curl_slist_free_all);
         if (transfer->method == "POST") {

@@ -120,8 +120,8 @@ public:
     EnterStoryParameter StoryParameter;
     GachaSceneParameter NormalGachaParameters;
     EnterPvpParameter EnterPvpSceneParameter;
-    std::shared_ptr<chara::ParamDeck>
-        DeckParam;  // the decks while they are edited, made by the character scene
+    // The decks while they are edited, made by the character scene.
+    std::shared_ptr<chara::ParamDeck> DeckParam;
 
     void Init() override;
     void SaveGameOptions();

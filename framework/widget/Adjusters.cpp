@@ -46,10 +46,6 @@ void WholeScreen::Cover() {
     place.SetWorldPosition(canvas->GetObject().place.WorldPosition());
 }
 
-void LayoutMaxWidth_TextOnly::Awake() {
-    if (auto* text = Get<engine::Text>()) text->layoutChanged.Add(*this, [] { engine::LayoutChanged(); });
-}
-
 float LayoutMaxWidth_TextOnly::GetPreferredWidth(std::string_view text) const {
     const auto* element = Get<engine::Text>();
     return element ? element->WidthOf(text) : 0;

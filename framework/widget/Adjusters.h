@@ -40,8 +40,6 @@ public:
     float PreferredSize(int axis) const override;
     int LayoutPriority() const override { return 1; }  // overrides the text's own size
 
-    void Awake() override;
-
 private:
     engine::Setting<int> maxWidth{this, "maxWidth"};
 };

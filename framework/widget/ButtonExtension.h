@@ -9,17 +9,15 @@
 
 namespace game {
 
-// The sounds of the screens' buttons.
+// The sounds of the screens' buttons: select_a is the usual one, select_c is for what is switched off, and
+// cancel for closing and going back.
 struct UiSound {
     static constexpr engine::SoundId None = 0;
-    static constexpr engine::SoundId Play_ui_select_a =
-        engine::SoundIdOf("Play_ui_select_a");  // the usual one
+    static constexpr engine::SoundId Play_ui_select_a = engine::SoundIdOf("Play_ui_select_a");
     static constexpr engine::SoundId Play_ui_select_b = engine::SoundIdOf("Play_ui_select_b");
-    static constexpr engine::SoundId Play_ui_select_c =
-        engine::SoundIdOf("Play_ui_select_c");  // switched off
+    static constexpr engine::SoundId Play_ui_select_c = engine::SoundIdOf("Play_ui_select_c");
     static constexpr engine::SoundId Play_ui_select_d = engine::SoundIdOf("Play_ui_select_d");
-    static constexpr engine::SoundId Play_ui_cancel =
-        engine::SoundIdOf("Play_ui_cancel");  // closing, going back
+    static constexpr engine::SoundId Play_ui_cancel = engine::SoundIdOf("Play_ui_cancel");
     static constexpr engine::SoundId Play_block_piece_a = engine::SoundIdOf("Play_block_piece_a");
 };
 

@@ -54,11 +54,8 @@ public:
     void OnDisable() override { CancelDrag(); }  // a hidden object gets no OnPointerUp
 
 private:
-    enum class RemoveType {
-        NONE = 0,
-        HEAD = 1,
-        TAIL = 2
-    };  // which container is moved when the move has ended
+    // Which container is moved when the move has ended.
+    enum class RemoveType { NONE = 0, HEAD = 1, TAIL = 2 };
 
     void Prepare(int page, engine::Object& container);
     void Move(int direction, bool isInstant);

@@ -53,8 +53,8 @@ private:
     void ShowOrder();
 
     engine::Field<CustomButton> _btnOpen{this, "_btnOpen"};
-    engine::Field<engine::DropDown> _dropDown{this, "_dropDown",
-                                              engine::Optional};  // else on the same object
+    // If there is no object of that name, the menu's own object has the drop-down.
+    engine::Field<engine::DropDown> _dropDown{this, "_dropDown", engine::Optional};
     std::vector<int> keys_{0};  // of the table; before there is one, Key() is 0
     int index_ = 0;
 };

@@ -11,6 +11,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
@@ -103,7 +104,10 @@ engine::Routine PvpScene::RequestRankData() {
 
 void PvpScene::InitializeStart() {
     CommonFunc::ApplySafeArea(_safeArea->place);
-    BindDelayedTap(*_btnHome, [] { Leave(TransitionManager::BUILDING_SCENE); });
+    BindDelayedTap(*_btnHome, [] {
+        // The player may have tapped "Fight" meanwhile. The fight begins from this scene.
+        if (!ServerRequests::Instance()->AreOpen()) Leave(TransitionManager::BUILDING_SCENE);
+    });
     for (const auto& icon : _defenseIcons)
         icon->BtnCharaIcon()->SetBtnEvent([this, icon](engine::Button&) { OnEdit(icon->DeckSlotNo); },
                                           UiSound::Play_ui_select_a);

@@ -77,8 +77,8 @@ private:
         _enterTrophy{this, "_enterTrophy"}, _enterGuildName{this, "_enterGuildName"},
         _enterElixir{this, "_enterElixir"}, _globalRank{this, "_globalRank"};
     Field<engine::Image> _rankBg{this, "_rankBg"}, _rankPanel{this, "_rankPanel"};
-    engine::Setting<std::string> _rankBanner{this, "_rankBanner"},
-        _rankFrame{this, "_rankFrame"};  // by league
+    // By league.
+    engine::Setting<std::string> _rankBanner{this, "_rankBanner"}, _rankFrame{this, "_rankFrame"};
     Field<LocalizeText> _rankTitle{this, "_rankTitle"};
     Text _rankNum{this, "_rankNum"};
     engine::Fields<DeckIconView> _defenseIcons{this, "IconDeck"};

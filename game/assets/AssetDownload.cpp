@@ -72,15 +72,15 @@ std::string AssetManager::GetAssetBundleAddress() {
 }
 
 std::vector<AssetManager::AssetBundleItem> AssetManager::GetAssetBundleAvailable(
-    std::string_view header) const {
+    std::string_view group) const {
     std::vector<AssetBundleItem> items;
     for (const AssetBundleItem& item : _assetBundleList)
-        if (item.Path.starts_with(std::string(header) + "/")) items.push_back(item);
+        if (item.Path.starts_with(std::string(group) + "/")) items.push_back(item);
     return items;
 }
 
 Routine AssetManager::DownloadAssetBundles(SizePopup onSizePopup, std::function<void(float)> onUpdateProgress,
-                                           std::string header, bool skipMasterSize) {
+                                           std::string group, bool skipMasterSize) {
     if (!onUpdateProgress) onUpdateProgress = [](float) {};
     _downloadError.clear();
     engine::AssetBundle::UnloadAll();
@@ -96,7 +96,7 @@ Routine AssetManager::DownloadAssetBundles(SizePopup onSizePopup, std::function<
 
     co_await DownloadAssetVersionFile();
     if (IsError()) co_return;
-    const std::vector<AssetBundleItem> items = GetAssetBundleAvailable(header);
+    const std::vector<AssetBundleItem> items = GetAssetBundleAvailable(group);
     if (items.empty()) {
         Log::Info("Download asset version file is empty. Download asset end");
         onUpdateProgress(1);

@@ -132,8 +132,8 @@ public:
     Started AsyncLoadSoundData(OnLoaded<engine::TextAsset> onComplete);
 
     // --- The bundles: AssetDownload.cpp ---
-    static constexpr std::string_view ASSET_DEFAULT =
-        "build";  // the group that every start brings up to date
+    // The group that every start brings up to date.
+    static constexpr std::string_view ASSET_DEFAULT = "build";
     static constexpr std::string_view AssetVersionFileName = "assetbundlelist.json";
     // 1 MiB: before a larger download the player is asked.
     static constexpr int32_t AskAboveBytes = 1 << 20;
@@ -148,11 +148,11 @@ public:
     // failure (IsError) the next call goes on where this one ended. With skipMasterSize the sizes of sounds
     // and master data don't count. Unloads all bundles first.
     engine::Routine DownloadAssetBundles(SizePopup onSizePopup, std::function<void(float)> onUpdateProgress,
-                                         std::string header, bool skipMasterSize);
+                                         std::string group, bool skipMasterSize);
     int32_t TotalDownloadSize() const { return _totalDownloadSize; }  // in bytes, before the download
     bool IsError() const { return !_downloadError.empty(); }
     const std::string& Error() const { return _downloadError; }  // as the player reads it
-    std::vector<AssetBundleItem> GetAssetBundleAvailable(std::string_view header) const;
+    std::vector<AssetBundleItem> GetAssetBundleAvailable(std::string_view group) const;
     static std::string GetAssetBundleAddress();
     static std::string StripPathExtension(std::string_view assetName);
 

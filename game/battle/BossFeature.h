@@ -219,8 +219,8 @@ class BossFeatureTurnLoop : public IBossFeature {
 public:
     struct TurnData {
         BossFeatureType Type;
-        std::vector<std::variant<int32_t, float, std::string>>
-            Parameters;  // those of the feature's constructor
+        // What the feature's constructor takes.
+        std::vector<std::variant<int32_t, float, std::string>> Parameters;
     };
     BossFeatureTurnLoop(ZibuCombatUnit& boss, const std::vector<TurnData>& turns);
     float Execute(BossFeatureDamageData& value) override;

@@ -104,8 +104,10 @@ ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr,
         float power = unit.Power + (IsPieceUp() ? unit.Power * PieceUpRate : 0) + buffs.PlayerBuffAtk(i) +
                       buffs.PlayerBuffAttrAtkUp(i, attr);
         if (power < 0 || IsSleepOrStun(unit)) power = 0;
-        (unit.Attribute == attr ? joint.withLevel : joint.withoutLevel) +=
-            unit.Attribute == attr ? BattleFormulas::AttackOf(power, unit.Level) : power;
+        if (unit.Attribute == attr)
+            joint.withLevel += BattleFormulas::AttackOf(power, unit.Level);
+        else
+            joint.withoutLevel += power;
         // A joint attack hits with the average of its members, weighted by their strength.
         const float weight = isShared ? power : 1;
         joint.hit += weight * (unit.Hit + buffs.PlayerBuffHitRate(i));

@@ -115,10 +115,11 @@ void BattleTutorial::OnPageTapped(size_t page) {
         Get<BattleButtons>()->OnRuleButton();
         _tutorialFinger->SetActive(false);
     } else if (act >= TalkAction::Item && act <= TalkAction::Skill) {
-        if (auto* controls = Get<BattleControls>())
-            (act == TalkAction::Item    ? controls->IsTutorialItem
-             : act == TalkAction::Fever ? controls->IsTutorialFever
-                                        : controls->IsTutorialSkill) = true;
+        if (auto* controls = Get<BattleControls>()) {
+            if (act == TalkAction::Item) controls->IsTutorialItem = true;
+            if (act == TalkAction::Fever) controls->IsTutorialFever = true;
+            if (act == TalkAction::Skill) controls->IsTutorialSkill = true;
+        }
         _tutorialFinger->SetActive(false);
         _tutorialButton->GetObject().SetActive(false);
     }

@@ -11,7 +11,6 @@ namespace game {
 namespace {
 
 constexpr float NextFrame = 0.001f;  // seconds
-constexpr float ToDegrees = 57.29578f;
 
 // The rotation of the effect from an erased piece to its neighbour, by the direction on the board.
 constexpr float linkEffectRotation[Constants::HEX]{60, 0, 300, 240, 180, 120};
@@ -123,7 +122,8 @@ EffectSetting* ZibuEffectController::BeginEffect(std::string_view effectName, Ve
     const std::string path = FullPath(effectName);
     EffectSetting* effect = effectName.empty() ? nullptr : FindEffect(path);
     const Vec2 way = endPosition - startPosition;
-    if (effect) effect->GetObject().place.SetRotation(180 - std::atan2(way.x, way.y) * ToDegrees);
+    if (effect)
+        effect->GetObject().place.SetRotation(180 - std::atan2(way.x, way.y) * engine::RadiansToDegrees);
     return Begin(path, effect, startPosition, std::move(onComplete), timeScale);
 }
 
@@ -298,7 +298,7 @@ void ZibuEffectController::BeginSkillChargeBeam(Vec2 effectPosition, ZibuAttribu
         // The trail begins at the target, and is turned round so that it leads back to the piece.
         const Vec2 way = targetPosition - effectPosition;
         trail->GetObject().place.SetScale({1, way.Length() / OriginLength});
-        trail->GetObject().place.SetRotation(180 - std::atan2(way.x, way.y) * ToDegrees);
+        trail->GetObject().place.SetRotation(180 - std::atan2(way.x, way.y) * engine::RadiansToDegrees);
     }
     BeginEffect(EffectOf(skillChargeSwirlName, attr), effectPosition);
 }

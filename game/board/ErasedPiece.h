@@ -57,8 +57,8 @@ struct ErasedPiece {
 // What one erase has removed. The board overwrites it at the next erase.
 struct ErasedPieceInfo {
     std::vector<ErasedPiece> ErasedPieces;  // the nearest to the beginning first
-    std::array<int32_t, Constants::ATTRIBUTE_MAX + 1>
-        ErasedAttributeCount{};  // plain pieces, by ZibuAttribute
+    // Plain pieces, by ZibuAttribute.
+    std::array<int32_t, Constants::ATTRIBUTE_MAX + 1> ErasedAttributeCount{};
     SpecialHits HitBySpecial;
     int32_t TotalErasedPieces = 0;         // plain ones
     int32_t SpecialErased = 0;             // plain pieces of the traced path; 0 after a tap or in a chain

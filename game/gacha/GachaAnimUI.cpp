@@ -90,8 +90,8 @@ Routine GachaAnimUI::Play(bool hasIntro) {
 // For a single draw the animation pauses until the guide has blown her kiss.
 Routine GachaAnimUI::Intro() {
     constexpr const char* Guide = "Asset/Chara/Chara_12001/BustUp/figure";  // downloaded, unlike this layout
-    constexpr float Hold = 0.16f, KissAway = 0.6f,
-                    Over = 0.9f;  // KissAway in seconds, the others from 0 to 1
+    // KissAway in seconds, the others from 0 to 1.
+    constexpr float Hold = 0.16f, KissAway = 0.6f, Over = 0.9f;
     DojoGo->SetActive(true);
     OnPlayVoice("Play_SYS_0006");
     OsvekGo->LoadParts(Guide);

@@ -72,7 +72,8 @@ void GachaFlowDoorOpen::onAnimationEventOccured(engine::Object& target, const An
     if (data.Type != AnimationEventData::AnimEventType::JUMP || !engine::FromText(data.Param2, rarity) ||
         !engine::FromText(data.Param3, seconds))
         return;
-    if (rarity == 4 ? lv4 || lv5 : rarity == 5 && lv5) return;
+    if (rarity == 4 && (lv4 || lv5)) return;
+    if (rarity == 5 && lv5) return;
     engine::Object* at = data.GameObjectPath.empty() ? &target : target.Find(data.GameObjectPath);
     const auto* animator = at ? at->Get<engine::Animator>() : nullptr;
     if (!animator || animator->Length() <= 0) return;

@@ -8,6 +8,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "framework/shared/StringExtension.h"
 #include "game/avatar/SocialUtility.h"
 
@@ -88,7 +89,8 @@ void ChatPreview::FitMessage(const engine::Object& box, const engine::Text& send
     for (float needs; !text.empty() && (needs = message.PreferredWidth()) > width;) {
         size_t fitting =
             std::min(static_cast<size_t>(static_cast<float>(text.size()) * width / needs), text.size() - 1);
-        while (fitting > 0 && (text[fitting] & 0xc0) == 0x80) --fitting;  // never within a character
+        // Never within a character.
+        while (fitting > 0 && engine::IsContinuationByte(text[fitting])) --fitting;
         text.resize(fitting);
         message.SetText(text + "…");
     }

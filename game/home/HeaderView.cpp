@@ -33,8 +33,8 @@ const PlayerBuffShadow* FindBoost(const Player& player, int32_t type) {
 
 // The time that is left, such as "5h3m20s". Only the largest unit that is 0 is left out.
 std::string BoostTime(int64_t endTime) {
-    const int64_t seconds = (endTime - DateTimeUtil::GetNowTimestamp()) / 1000;
-    const int64_t parts[] = {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
+    const TimeSpan left = DateTimeUtil::GetLeftTimeSpan(endTime);
+    const int parts[] = {left.Days(), left.Hours(), left.Minutes(), left.Seconds()};
     const char* const tokens[] = {"{0}d", "{1}h", "{2}m"};
     std::string format = Localize("SimpleInformation_text_35");
     for (int i = 0; i < 3; ++i) {

@@ -130,7 +130,7 @@ void SceneDailyMission::OnStart() {
                 [] { ShowMessage("days_mission_close"); });
     _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
     _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
-        currentDay = toggle.GetObject().Name().back() - '0';
+        currentDay = toggle.GetObject().SiblingIndex() + 1;
         Refresh(true, 0);
     });
     LoadPictures();

@@ -66,9 +66,9 @@ engine::Routine DialogItemUse::UseRoutine() {
     if (request->IsError) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);
     } else {
-        const auto isRead = std::make_shared<bool>(false);
-        ShowMessage("Inventory_text_27", "Inventory_text_26", [isRead] { *isRead = true; });
-        co_await engine::Until([isRead] { return *isRead; });
+        const engine::Signal read;
+        ShowMessage("Inventory_text_27", "Inventory_text_26", [read] { read.Raise(); });
+        co_await read;
     }
     DialogManager::Instance()->CloseDialog(Id);
 }
@@ -106,13 +106,12 @@ void DialogItemUseBooster::Show(const GeneralItemMstData& item) {
 
 std::optional<std::string> DialogItemUseBooster::Question(const GeneralItemMstData& item) const {
     const auto running = PlayerManager::Player()->BaseAttr->BuffList.GetData(item.EffectType);
-    const int64_t left = running ? running->EndTime - DateTimeUtil::GetNowTimestamp() : -1;
-    if (!running || running->GetDeleted() || left < 0) return {};
+    const TimeSpan left{running ? running->EndTime - DateTimeUtil::GetNowTimestamp() : -1};
+    if (!running || running->GetDeleted() || left < TimeSpan()) return {};
     const GeneralItemMstData* other = ItemMstDataManager::Instance()->GetGeneralItemMst(running->ItemId);
     if (!other) other = &item;
-    const int64_t seconds = left / 1000;
-    return Localize("VIPSystem_text_05", Localize(other->NameId), Localize(other->DescId), seconds / 86400,
-                    seconds / 3600 % 24, seconds / 60 % 60, seconds % 60, Localize(item.NameId),
+    return Localize("VIPSystem_text_05", Localize(other->NameId), Localize(other->DescId), left.Days(),
+                    left.Hours(), left.Minutes(), left.Seconds(), Localize(item.NameId),
                     Localize(item.DescId));
 }
 

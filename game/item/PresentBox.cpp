@@ -127,8 +127,8 @@ void PresentBoxTopView::OnRefresh() {
     _message->GetObject().SetActive(mails.empty());
     _message->SetTextId(_isHistoryList ? "PresentBox_text_26" : "PresentBox_text_09");
     if (!_isHistoryList) _buttonAllReceive->SetIsInteractable(!isEmpty);
-    if (!isEmpty)
-        _presentBoxContentList.emplace_back();  // a blank row, so that the buttons don't cover the last mail
+    // A blank row, so that the buttons don't cover the last mail.
+    if (!isEmpty) _presentBoxContentList.emplace_back();
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
 }
 

@@ -25,8 +25,8 @@ private:
     engine::Field<engine::Button> _btnAgree{this, "_btnAgree"}, _template{this, "_AggremmentBtntemplate"};
     engine::Field<LocalizeText> _agreeText{this, "_agreeText"}, _message{this, "_Message"};
     engine::Field<engine::Object> _buttonRoot{this, "_AggreementBtnRoot"};
-    std::map<VobAgreementType, engine::Ref<engine::Object>>
-        masks_;  // each dims the button of an agreement that isn't shown
+    // Each dims the button of an agreement that isn't shown.
+    std::map<VobAgreementType, engine::Ref<engine::Object>> masks_;
 };
 
 // A shorter dialog for changed agreements, shown to players who have finished the tutorial. Its buttons open

@@ -6,17 +6,17 @@
 
 namespace game {
 
-void CheckCharaStorage(ShopSceneParamer::Display shopPage, std::function<void(int goesOn)> callback) {
-    if (BuildingUtility::GetRemainingCharaList() > 0) return callback(1);
+void CheckCharaStorage(ShopSceneParamer::Display shopPage, std::function<void(bool goesOn)> callback) {
+    if (BuildingUtility::GetRemainingCharaList() > 0) return callback(true);
     auto* question = AskYesNo(
         "CharaFrameFul_text_04", "CharaFrameFul_text_05",
         {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
         [shopPage, callback] {
             OpenShop(shopPage);
-            callback(0);
+            callback(false);
         },
-        [callback] { callback(1); });
-    if (question) question->OnBackKey = [callback] { callback(0); };
+        [callback] { callback(true); });
+    if (question) question->OnBackKey = [callback] { callback(false); };
 }
 
 }  // namespace game

@@ -193,7 +193,7 @@ void DialogPuzzleClear::OnReplay() {
     const NormalQuestMst* quest = battle.Quest();
     const int32_t price = battle.IsDungeon() ? battle.Dungeon->Stamina : quest ? quest->Stamina : 0;
     if (!StaminaCheck::HasForQuest(price)) return;
-    CheckCharaStorage(ShopSceneParamer::Display::Recommend, Guard([this](int goesOn) {
+    CheckCharaStorage(ShopSceneParamer::Display::Recommend, Guard([this](bool goesOn) {
                           if (goesOn) StartRoutine(ReplayRoutine());
                       }));
 }

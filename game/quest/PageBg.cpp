@@ -10,6 +10,7 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ServerRequests.h"
 #include "engine/assets/Layout.h"
 #include "engine/base/Format.h"
 #include "engine/render/Sprite.h"
@@ -24,7 +25,10 @@ namespace game {
 
 void PageBg::Awake() {
     PageBgView::Awake();
-    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d, [this] { _pageController->PageBack(); });
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d, [this] {
+        // The player may have tapped "Fight" meanwhile. The battle begins from the page that would be closed.
+        if (!ServerRequests::Instance()->AreOpen()) _pageController->PageBack();
+    });
     BindDelayedTap(*_btnDetail, [this] {
         DialogManager::Instance()->OpenDialog<DialogQuestDetail>(
             DialogType::QuestDetail, [this](auto& dialog) { dialog.SetQuestId(_areaId, _questId); });

@@ -23,7 +23,6 @@
 #include "framework/shared/Constants.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/util/Collections.h"
-#include "framework/util/CoroutineBehaviour.h"
 #include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
@@ -121,10 +120,10 @@ void PageTop::OnStart() {
     const NormalQuestMst* quest = Quest();
     _btnAutoWin->GetObject().SetActive(!IsDungeon());
     _btnAutoWin->SetInteractable(quest && stamina >= quest->Stamina && _skipTicketNum > 0);
-    CoroutineBehaviour::CallWaitForTime(0.3f, Guard([this] {
-                                            _middle->SetActive(true);
-                                            _footer->SetActive(true);
-                                        }));
+    After(0.3f, [this] {
+        _middle->SetActive(true);
+        _footer->SetActive(true);
+    });
     _midashi->SetSprite(LoadSprite(QuestMode::IsHard(_areaId) ? _midashiHard.Get() : _midashiNormal.Get()));
 }
 
@@ -371,7 +370,7 @@ void PageTop::StartQuest() {
         return;
     }
     if (dungeon) return OpenGuests();
-    CheckCharaStorage(ShopSceneParamer::Display::Resource, Guard([this](int goesOn) {
+    CheckCharaStorage(ShopSceneParamer::Display::Resource, Guard([this](bool goesOn) {
                           if (goesOn) OpenGuests();
                       }));
 }

@@ -63,8 +63,8 @@ void DialogShopAtHome::OnBuy() {
         GameEvent::Trigger(GameEventType::EventShopChanged);
         Close();
     };
-    const Action bought = std::exchange(_okAction, {});
-    if (bought) _closeAction = {};
+    const Action onChosen = std::exchange(_okAction, {});
+    if (onChosen) _closeAction = {};
     if (!EventShopExtension::IsPurchaseLimited(*shopMst.EventShop))
         OfferPurchase{.onStoreEnd = close,
                       .goToGems =
@@ -74,7 +74,7 @@ void DialogShopAtHome::OnBuy() {
                           },
                       .onAnswer = [close](Msg::ResultCode) { close(); }}
             .Buy(*this, *shopMst.EventShop);
-    if (bought) bought();
+    if (onChosen) onChosen();
 }
 
 // --- ItemInfoAtHome --------------------------------------------------------------------------------------

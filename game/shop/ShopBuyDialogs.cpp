@@ -40,9 +40,9 @@ Routine ShowRefusal(Msg::ResultCode result) {
         co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(result));
         co_return;
     }
-    const auto isAnswered = std::make_shared<bool>(false);
-    WebApiResponseErrorHandler::HandleSimpleErrorOverlay(result, [isAnswered] { *isAnswered = true; });
-    co_await engine::Until([isAnswered] { return *isAnswered; });
+    const engine::Signal answered;
+    WebApiResponseErrorHandler::HandleSimpleErrorOverlay(result, [answered] { answered.Raise(); });
+    co_await answered;
 }
 
 }  // namespace

@@ -40,8 +40,8 @@ struct EventShopExtension {
     static bool IsOpen(const Msg::EventShop& shop, int64_t now);
     static bool IsPurchaseLimited(const Msg::EventShop& shop);  // the player can't buy it (any more)
     static bool IsVipPackage(const Msg::EventShop& shop);
-    static int32_t GetStock(
-        const Msg::EventShop& shop);  // how often it can still be bought; -1: without a limit
+    // How often it can still be bought; -1: without a limit.
+    static int32_t GetStock(const Msg::EventShop& shop);
 };
 
 struct ConditionShopRecordShadowExtension {

@@ -31,8 +31,8 @@ public:
     static AvatarShopType getAvatarShopType(const AvatarIconData& avatar);
     static std::string GetAvatarTypeString(AvatarShopType type);
     static int32_t GetAvatarpackPackType(const AvatarIconData& avatar);  // a PackObjType
-    static AvatarIconData GetAvatar(
-        const ShopGiftPackItemMst& pack);  // wearing all parts that the pack contains
+    // Wearing all parts that the pack contains.
+    static AvatarIconData GetAvatar(const ShopGiftPackItemMst& pack);
     static bool IsHoldAllGiftPackItem(const ShopGiftPackInfo& pack);  // only for packs of avatars
     // Shows how the player would look with that avatar. Missing parts are taken from his present one.
     static void OpenAvatarPreviewWindow(const AvatarIconData& avatar, const engine::Object& target,

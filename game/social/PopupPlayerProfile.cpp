@@ -172,11 +172,10 @@ void PopupPlayerProfile::ShowLevel() {
 void PopupPlayerProfile::updateExpBuffLeftTime() {
     const Player* player = PlayerManager::Player();
     const auto boost = player ? player->BaseAttr->BuffList.GetData(Msg::BoostItemType_Xp) : nullptr;
-    const int64_t left = boost ? (boost->EndTime - DateTimeUtil::GetNowTimestamp()) / 1000 : 0;
-    _expBuff->SetActive(left > 0);
-    if (left > 0)
-        _expBuffTime->SetText(
-            Localize("SimpleInformation_text_35", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60));
+    const TimeSpan left = boost ? DateTimeUtil::GetLeftTimeSpan(boost->EndTime) : TimeSpan();
+    _expBuff->SetActive(left.TotalSeconds() >= 1);
+    _expBuffTime->SetText(
+        Localize("SimpleInformation_text_35", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));
 }
 
 Routine PopupPlayerProfile::RequestGuild(int64_t guildId) {

@@ -7,7 +7,6 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/assets/Scenes.h"
 #include "framework/scene/TransitionManager.h"
-#include "framework/util/CoroutineBehaviour.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {
@@ -85,13 +84,12 @@ void SceneSocial::ChangeTopMenu(TopMenu menu) {
     const auto category = ParameterManager::Instance()->EnterSocialSceneParameter.Category;
     _topMenu = menu;
     View(menu == TopMenu::Chat ? TopMenu::Social : TopMenu::Chat).SetIsVisible(false);
-    CoroutineBehaviour::CallWaitForTime(
-        0.2f, Guard([this, menu, category] {
-            SocialView& view = View(menu);
-            view.SetIsVisible(true);
-            view.SetFooter(_startTopMenu == menu);
-            if (!view.Setup(category) && std::exchange(_isNeedForceUpdate, false)) view.Refresh(true);
-        }));
+    After(0.2f, [this, menu, category] {
+        SocialView& view = View(menu);
+        view.SetIsVisible(true);
+        view.SetFooter(_startTopMenu == menu);
+        if (!view.Setup(category) && std::exchange(_isNeedForceUpdate, false)) view.Refresh(true);
+    });
 }
 
 void SceneSocial::BackToTopMenu() {

@@ -4,6 +4,7 @@
 
 #include "data/masterdata/TextMstDataManager.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Utf8.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
 #include "framework/shared/StringExtension.h"
@@ -19,19 +20,6 @@ constexpr float GroundTime = 0.6f, EnterTime = 0.3f, StepAside = 40;
 constexpr float SlowLetters = 12, FastLetters = 70;           // a second
 constexpr float ReadTime = 1.2f, ReadTimePerLetter = 0.035f;  // until the page turns by itself
 const engine::Color Shade = engine::Color::Bytes(160, 150, 168);
-
-// The index at which the next letter begins; a letter can have several bytes.
-size_t NextLetter(std::string_view text, size_t at) {
-    do ++at;
-    while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80);
-    return at;
-}
-
-size_t CountLetters(std::string_view text) {
-    size_t letters = 0;
-    for (size_t at = 0; at < text.size(); at = NextLetter(text, at)) ++letters;
-    return letters;
-}
 
 }  // namespace
 
@@ -182,7 +170,7 @@ Routine RendlEngine::Speak(size_t line) {
     const std::string text = TextOf(now.words[0]);
     if (_window->Alpha() < 1) Tweens::Fade(*_window, 1, 0.2f);
     co_await Write(text);
-    co_await WaitForNextPage(CountLetters(text));
+    co_await WaitForNextPage(engine::CountCharacters(text));
 }
 
 Routine RendlEngine::Write(std::string text) {
@@ -192,7 +180,7 @@ Routine RendlEngine::Write(std::string text) {
     for (size_t shown = 0, count = 0; shown < text.size() && !wasTapped_ && !Config.IsSkip;) {
         letters += engine::Clock::Delta() * engine::Lerp(SlowLetters, FastLetters, Config.MessageSpeed);
         for (; count < static_cast<size_t>(letters) && shown < text.size(); ++count)
-            shown = NextLetter(text, shown);
+            shown = engine::NextCharacter(text, shown);
         // The rest of the text is there already, but invisible, so that no word jumps to the next line.
         _text->SetText(text.substr(0, shown) + "<color=#00000000>" + text.substr(shown) + "</color>");
         co_await engine::NextFrame();

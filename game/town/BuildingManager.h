@@ -71,8 +71,8 @@ public:
     void ShowNecessaryCondition(int32_t placeId);
     void ShowNecessaryResource(BuildingShortage mode);
     void ShowWhereToBuild(Msg::BuildingType type);  // or the sky port level that it needs
-    void ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2, std::string text1,
-                             std::string text2);
+    void ShowBuildingWarning(std::function<void(TownAction)> execute, TownAction next, std::string owned,
+                             std::string price);
     void ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type);
     void ShowResult(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
                     TownAction onCollect);
@@ -140,8 +140,8 @@ public:
 private:
     template <class Function>
     void With(int32_t placeId, Function function);  // does nothing when there is no such place
-    void Act(Msg::BuildingType type, int32_t placeId, int32_t level,
-             TownAction onCollect);  // carries out BuildingKind::action
+    // Carries out BuildingKind::action.
+    void Act(Msg::BuildingType type, int32_t placeId, int32_t level, TownAction onCollect);
     void ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect);
     void WaitOperation(engine::Animator& animator, int32_t level);
     void OnGoPlace(int32_t placeId, Msg::BuildingType type);

@@ -62,11 +62,11 @@ void BuildingManager::ShowNecessaryResource(BuildingShortage mode) {
     if (_buildingDialog) _buildingDialog->ShowBuildingInsufficient(mode, -1);
 }
 
-void BuildingManager::ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2,
-                                          std::string text1, std::string text2) {
+void BuildingManager::ShowBuildingWarning(std::function<void(TownAction)> execute, TownAction next,
+                                          std::string owned, std::string price) {
     if (_buildingDialog)
-        _buildingDialog->ShowBuildingWarning(std::move(action1), std::move(action2), std::move(text1),
-                                             std::move(text2));
+        _buildingDialog->ShowBuildingWarning(std::move(execute), std::move(next), std::move(owned),
+                                             std::move(price));
 }
 
 void BuildingManager::ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type) {

@@ -15,13 +15,14 @@ int main(int argc, char** argv) {
     auto content = program / "content-server";
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
+        const bool isKeySet = name == "--scrambling" && game::PackageDefine::SetEncryptionKey(value);
         if (name == "--address" && !value.empty()) {
             options.address = value;
         } else if (name == "--data" && !value.empty()) {
             options.folder = value;
         } else if (name == "--content" && !value.empty()) {
             content = value;
-        } else if (name != "--scrambling" || !game::PackageDefine::SetEncryptionKey(value)) {
+        } else if (!isKeySet) {
             std::cerr << "usage: localserver [--address 127.0.0.1] [--data FOLDER] [--content FOLDER] "
                          "[--scrambling 48-HEX-DIGITS]\n"
                          "It knows no account's key: whoever reaches its address can play as anybody.\n";

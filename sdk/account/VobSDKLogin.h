@@ -30,8 +30,8 @@ public:
     // --- The start, and signing in: VobSDKLogin.cpp ---
     using LoginState = AccountLoginState;
     LoginState State = LoginState::Logining;
-    double LoadAppConfigTime =
-        0;  // seconds of real time since the start, when the last app configuration came
+    // Seconds of real time since the start, when the last app configuration came.
+    double LoadAppConfigTime = 0;
 
     void Initialize();  // does nothing when IsInit()
     bool IsInit() const { return isInit_; }

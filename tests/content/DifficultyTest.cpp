@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "game/chara/CharaUtility.h"
 #include "localserver/Bots.h"
+#include "localserver/Inventory.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -60,8 +61,8 @@ protected:
             crown.set_equip_mst_id(Crown);
             crown.set_level(level);
         }
-        const auto slot = [](int64_t hero) {
-            return hero | (3 * hero - 2) << 16 | (3 * hero - 1) << 32 | 3 * hero << 48;
+        const auto slot = [](int32_t hero) {
+            return localserver::PackSlot({hero, 3 * hero - 2, 3 * hero - 1, 3 * hero});
         };
         Msg::Deck& party = *player.mutable_deck_list(0);
         party.set_slot1(slot(1));

@@ -14,6 +14,7 @@
 #include "framework/shared/DateTimeUtil.h"
 #include "game/chara/CharaUtility.h"
 #include "localserver/Bots.h"
+#include "localserver/Inventory.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -397,7 +398,8 @@ TEST_F(BattleAnswersTest, AGuildHasTheStrengthOfItsMembersAndThePointsOfItsFight
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         player.mutable_chara_data_list(0)->set_level(7);
         player.mutable_equip_data_list(0)->set_level(3);
-        player.mutable_deck_list(0)->set_slot1(1 | 1 << 16);  // the first hero wears the first piece
+        // The first hero wears the first piece.
+        player.mutable_deck_list(0)->set_slot1(localserver::PackSlot({1, 1}));
     });
     const auto guild = [this] {
         return Ask<Msg::GetGuildDetailInfoAns>(Msg::GetGuildDetailInfoReq())->ResponseData()->guild_info();

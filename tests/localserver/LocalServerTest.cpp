@@ -165,6 +165,7 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
         {"Bob", false, false, true, Msg::Success},  // the answer has arrived, but wasn't read
         {"Cid", true, false, true, Msg::Success},
         {"Dan", true, false, false, Msg::Success},  // the server still takes the first connection for alive
+        {"Eve", true, true, false, Msg::PlayerNameIsNotChanged},  // only what came later wasn't read
     };
     for (const auto& [name, isBlocked, reads, closes, again] : cases) {
         server.Change(Online::Account,
@@ -173,12 +174,13 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
         rename.set_name(name);
         auto client = logIn();
         // Another long answer takes all the room, so that nothing more arrives.
-        if (isBlocked) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        if (isBlocked && !reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
         client->Send(rename);
         if (reads) EXPECT_EQ(client->Read<Msg::UpdatePlayerNameAns>()->result(), Msg::Success);
+        if (isBlocked && reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
         ASSERT_TRUE(Await([&] {
             const auto last = server.LastRequest<Msg::UpdatePlayerNameReq>();
-            return last && last->name() == name && (reads || client->HasUnread());
+            return last && last->name() == name && ((reads && !isBlocked) || client->HasUnread());
         }));
         std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the system confirms what has arrived
         now += 20'000;
@@ -406,6 +408,32 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
         EXPECT_EQ(told, folder / "accounts" / aside);
         EXPECT_EQ(engine::Files::Read(told), text);
         EXPECT_TRUE(driver.HasLogged(std::string("can't be read (") + mistake));
+    }
+}
+
+// The store repeats an order until it can be saved. Meanwhile the client's syncs change nothing.
+TEST(AccountsTest, AFullDiskIsReportedOnceForAnOrderThatWaits) {
+    Driver driver;
+    const auto file = driver.DataFolder() / "server/accounts/5.txt";
+    int reports = 0;
+    Accounts accounts(driver.DataFolder() / "server", {.onDiskError = [&](int) { ++reports; }});
+    Msg::PlayerData& player = accounts.Get(5, 100);
+    const Msg::PlayerData before = player;
+    for (const int expected : {1, 2}) {
+        player = before;
+        ASSERT_TRUE(accounts.Save(5));
+        std::filesystem::remove(file);
+        std::filesystem::create_directories(file / "in the way");
+        for (int tries = 0; tries < 3; ++tries) {
+            player.mutable_base_data()->set_paid_gem(120);
+            EXPECT_FALSE(accounts.Save(5, /*isAskedFor=*/false));
+            player = before;
+            EXPECT_TRUE(accounts.Save(5, /*isAskedFor=*/false)) << "there is nothing to write";
+        }
+        EXPECT_EQ(reports, expected);
+        std::filesystem::remove_all(file);
+        player.mutable_base_data()->set_paid_gem(120);
+        EXPECT_TRUE(accounts.Save(5, /*isAskedFor=*/false));
     }
 }
 

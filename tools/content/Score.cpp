@@ -110,8 +110,11 @@ private:
         if (word == ".") return;
         if (word == "-") {
             bool held = false;
-            for (Note& note : line.notes)
-                if (note.start + note.steps == start) ++note.steps, held = true;
+            for (Note& note : line.notes) {
+                if (note.start + note.steps != start) continue;
+                ++note.steps;
+                held = true;
+            }
             if (!held) Fail("there is no note that \"-\" could hold");
             return;
         }

@@ -80,7 +80,10 @@ std::vector<float> String(float frequency, size_t count) {
     std::vector<float> string(static_cast<size_t>(std::max(2.f, Rate / frequency)));
     Noise noise;
     float last = 0, sum = 0;
-    for (float& sample : string) sum += last = sample = 0.5f * (last + noise());
+    for (float& sample : string) {
+        sample = last = 0.5f * (last + noise());
+        sum += sample;
+    }
     // Its mean would never fade.
     for (float& sample : string) sample -= sum / static_cast<float>(string.size());
     std::vector<float> samples(count);

@@ -65,10 +65,10 @@ bool HasTrained() {
         [trained](const auto& chara) { return chara->CharaMstId == trained && chara->Level > 1; });
 }
 
-// Whether this part asks for a building on a place that has one already. Then the player has left the game
-// during the lesson, after he had ordered the building.
+// Whether this part asks the player to build on a place that has a building already. That happens when he has
+// left the game during the lesson, after he had ordered the building.
 bool HasBuilt(const TutorialBuildingSetting& setting) {
-    if (!setting.IsFocus || setting.TargetBuilding != Msg::UnknownBuildingType) return false;
+    if (setting.CallFunc != "ShowSelectConstructTutorial") return false;
     const auto building = BuildingUtility::GetBuildingData(setting.TargetPlace);
     return building && building->Type != Msg::UnknownBuildingType;
 }
@@ -348,9 +348,9 @@ Routine TutorialSteps::DialogEndingWait() {
         if (auto* dialog =
                 dynamic_cast<DialogTutorial*>(DialogManager::Instance()->GetDialog(DialogType::Tutorial)))
             dialog->Hide();
-        const auto isDone = std::make_shared<bool>(false);
-        wait([isDone] { *isDone = true; });
-        co_await engine::Until([isDone] { return *isDone; });
+        const engine::Signal done;
+        wait([done] { done.Raise(); });
+        co_await done;
     }
     if (id == tutorialDialogId_) CloseTutorial();
 }

@@ -30,7 +30,7 @@ using engine::Routines;
 namespace {
 
 // A setting: 1 once the end of the tutorial has been reached on this device.
-constexpr const char* ShowAgreement = "ShowAgreement";
+constexpr const char* TutorialWasEnded = "ShowAgreement";
 
 TutorialManager& Manager() { return *TutorialManager::Instance(); }
 int32_t TutorialId() { return PlayerManager::Player()->QuestAttr->QuestData.TutorialId; }
@@ -112,7 +112,7 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     if (id == FirstBattles) PlyxEventManager::Instance()->sendBattleTutorial();
     if (id == 0) return OnUpdateEndTutorialFinished();
     if (steps_.empty()) return TellError(Msg::LocalResourceIsCorrupt);
-    if (id == 1) engine::Settings::Delete(ShowAgreement);
+    if (id == 1) engine::Settings::Delete(TutorialWasEnded);
     engine::Log::Info("Execute current tutorial ID {0}", id);
     if (const TutorialContent* content = GetCurrent()) {
         Run(Execute(*content, isReload));
@@ -190,12 +190,12 @@ Routine TutorialSteps::GoHome() {
 
 void TutorialSteps::GreetAtHome() {
     VobSDKLogin& account = *VobSDKLogin::Instance();
-    if (!isFromTitle_ && engine::Settings::GetInt(ShowAgreement) == 0) {
+    if (!isFromTitle_ && engine::Settings::GetInt(TutorialWasEnded) == 0) {
         // The tutorial ends on the quests' map. TransitionManager shows the start popups when the player
         // arrives in the town.
         PlyxEventManager::Instance()->sendTutorialFin();
         account.needShowAgreement = false;
-        engine::Settings::SetInt(ShowAgreement, 1);
+        engine::Settings::SetInt(TutorialWasEnded, 1);
         return Run([]() -> Routine {
             co_await TransitionManager::WhenFree();
             TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, {}, {}, 0.3f, true,

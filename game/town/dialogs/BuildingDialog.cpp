@@ -69,10 +69,10 @@ void BuildingDialog::ShowBuildingInsufficient(BuildingShortage mode, int32_t lev
     Open<DialogBuildingInsufficient>(DialogType::BuildingInsuffcient, mode, level);
 }
 
-void BuildingDialog::ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2,
-                                         std::string text1, std::string text2) {
+void BuildingDialog::ShowBuildingWarning(std::function<void(TownAction)> execute, TownAction next,
+                                         std::string owned, std::string price) {
     Open<DialogBuildingWarning>(DialogType::BuildingWarning, DialogBuildingWarning::Mode::Skip,
-                                std::move(action1), std::move(action2), std::move(text1), std::move(text2));
+                                std::move(execute), std::move(next), std::move(owned), std::move(price));
 }
 
 void BuildingDialog::ShowBuildingAlready(

@@ -39,8 +39,8 @@ public:
 
     // --- On top of others; closing one of these lets the next dialog open, too ---
     void ShowBuildingInsufficient(BuildingShortage mode, int32_t level);
-    void ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2, std::string text1,
-                             std::string text2);
+    void ShowBuildingWarning(std::function<void(TownAction)> execute, TownAction next, std::string owned,
+                             std::string price);
     void ShowBuildingAlready(int32_t placeId, Msg::BuildingType type, int32_t skipCost,
                              std::function<void(int32_t, Msg::BuildingType, int32_t)> skipAction);
 

@@ -45,8 +45,8 @@ private:
     engine::Field<engine::Image> _elixirBar{this, "_elixirBar"}, _image{this, "_image"},
         _elemImage{this, "_elemImage"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
-    engine::Field<engine::Object> _expMaxText{this, "_expMaxText"},
-        _expGaugeTr{this, "_expGaugeTr"};  // the gauge covers what is missing
+    // _expGaugeTr covers the part of the gauge that is missing.
+    engine::Field<engine::Object> _expMaxText{this, "_expMaxText"}, _expGaugeTr{this, "_expGaugeTr"};
     engine::Field<building::EquipRatesView> _rates{this, "_rates"};
 
     building::EquipData _initial, _equipData;  // before and after the level-up

@@ -217,7 +217,7 @@ void DialogBuildingRaid::OnFight() {
         return;
     }
     ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true};
-    TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE, {}, {}, 0.3f, false, 0);
+    TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE);
 }
 
 // --- The log ---------------------------------------------------------------------------------------------

@@ -11,20 +11,20 @@ void DialogBuildingWarning::Init() {
     BindTap(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
-void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2,
-                                std::string text1, std::string text2) {
-    OnClickAndClose(*_yesButton, [action1 = std::move(action1), action2 = std::move(action2)] {
-        if (action1) action1(action2);
+void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> execute, TownAction next,
+                                std::string text, std::string price) {
+    OnClickAndClose(*_yesButton, [execute = std::move(execute), next = std::move(next)] {
+        if (execute) execute(next);
     });
     if (mode == Mode::Merging) {
-        _descriptionText->SetText(std::move(text1));
+        _descriptionText->SetText(std::move(text));
     } else if (mode == Mode::Skip) {
         _descriptionPanel->SetActive(false);
         for (engine::Object* panel : {_infoPanel.Get(), _inventoryPanel.Get(), _requirePanel.Get()})
             panel->SetActive(true);
         _infoText->SetText(Localize("ConstructionUIFlow_text_12"));
-        _inventoryText->SetText(std::move(text1));
-        _requireText->SetText(std::move(text2));
+        _inventoryText->SetText(std::move(text));
+        _requireText->SetText(std::move(price));
     }
 }
 

@@ -14,10 +14,10 @@ class DialogBuildingWarning : public TownDialog {
 public:
     enum class Mode : int32_t { Skip = 0, Merging = 1 };
 
-    // The Yes button calls `action1` with `action2`. Mode Skip shows text1 as what the player has and text2
-    // as the price; Merging shows only text1.
-    void Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2, std::string text1,
-             std::string text2);
+    // The Yes button calls `execute` with `next`. Mode Skip shows `text` as what the player has, and the
+    // price; Merging shows only `text`.
+    void Set(Mode mode, std::function<void(TownAction)> execute, TownAction next, std::string text,
+             std::string price);
     // Yes calls `action` with the count. Title and message are text ids.
     void Set(Mode mode, std::function<void(int32_t)> action, int32_t count, std::string_view titleId,
              std::string_view messageId);

@@ -64,7 +64,7 @@ void RaidResult::Refresh(int32_t logId) {
 void RaidResult::Revenge() const {
     ParameterManager::Instance()->EnterPvpSceneParameter = {
         .IsMain = true, .PvpType = RevengeFight, .RevengeLogId = Id};
-    TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE, {}, {}, 0.3f, false, 0);
+    TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE);
 }
 
 void RaidResult::ShowTarget() const {

@@ -7,6 +7,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -83,6 +84,14 @@ TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
     bool done = false;
     engine::Routines::Start(Ask(&done));
     EXPECT_TRUE(online.Until([&] { return done; }));
+}
+
+// A button that leaves the screen asks for this, and the routine that has sent the request must go on first.
+TEST_F(RequestTest, CountsAsOpenToTheEndOfItsLastFrame) {
+    ASSERT_TRUE(UntilDone(SetChannel(1)));
+    EXPECT_TRUE(ServerRequests::Instance()->AreOpen());
+    online.driver.Step();
+    EXPECT_FALSE(ServerRequests::Instance()->AreOpen());
 }
 
 TEST_F(RequestTest, AMessageThatIsNoRequestFailsAtOnce) {
@@ -258,6 +267,20 @@ TEST_F(RequestTest, ARequestAnsweredTooLateIsntDoneTwice) {
     EXPECT_EQ(request->Result, Msg::Success);
 }
 
+// A slow disk or a stopped process holds up the game, not the server.
+TEST_F(RequestTest, AStandstillOfTheGameIsntTakenForTheServersSilence) {
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.2));
+    const auto request = SetChannel(1);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
+    online.driver.waitsForWorkers = false;
+    online.driver.Step(1, 20);
+    online.driver.Step(2);  // the answer isn't there yet
+    online.driver.waitsForWorkers = true;
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_FALSE(request->IsError);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1);
+}
+
 // An answer that takes long tells of an older state than what the server has sent since.
 TEST_F(RequestTest, ChangesArriveInTheOrderInWhichTheServerMadeThem) {
     const int32_t gems = online.player.BaseAttr->Gem();
@@ -289,6 +312,23 @@ TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
     EXPECT_EQ(online.player.CharaAttr->CharaDataList.Count(), 0) << "nothing old is left";
     EXPECT_EQ(online.player.BaseAttr->PersonalData.Name_Str, "");
     EXPECT_EQ(social.LastFollowerIdList, (std::vector<int64_t>{42}));
+}
+
+TEST_F(RequestTest, ARequestThatWaitsForANewLoginIsntGrantedToAnotherAccount) {
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
+    const auto waiting = SetChannel(1);
+    online.accountId = "7002";
+    ASSERT_TRUE(online.Until([&] { return online.player.VobId == 7002; }));
+    const auto late = SetChannel(2);  // on a screen that still shows the first account
+    ASSERT_TRUE(UntilDone(waiting) && UntilDone(late));
+    EXPECT_EQ(waiting->Result, Msg::RequireToLoginAgain);
+    EXPECT_EQ(late->Result, Msg::ClientIsDisconnected);
+    EXPECT_TRUE(input.Enabled());
+
+    const auto next = SetChannel(3);
+    ASSERT_TRUE(UntilDone(next));
+    EXPECT_FALSE(next->IsError);
+    EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 2) << "the first, and the one of the new account";
 }
 
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {

@@ -107,6 +107,20 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
 
+// "Home" acts a moment after its tap. By then the fight is paid for.
+TEST_F(ArenaTest, ATapOnHomeRightBeforeFightDoesntStopTheFight) {
+    for (const int framesBetween : {0, 1}) {
+        SCOPED_TRACE(framesBetween);
+        Go(TransitionManager::PVP_SCENE);
+        driver.Run(1);
+        Tap("_findOpponent");
+        ASSERT_TRUE(driver.Tap("_btnHome"));
+        driver.Step(framesBetween);
+        ASSERT_TRUE(driver.Tap("_fightButton"));
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ZIBU_SCENE); }));
+    }
+}
+
 // The player enters the arena from the town's footer, and returns through the arena's building.
 TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
     Change([](Msg::PlayerData& player) { player.mutable_social_properties()->set_trophy(2000); });

@@ -4,6 +4,7 @@
 #include "data/masterdata/ZibuSkillManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "game/battle/ZibuItemController.h"
+#include "localserver/Inventory.h"
 #include "tests/game/battle/CombatTest.h"
 
 using namespace game;
@@ -31,12 +32,12 @@ protected:
         items.BattleItemEffectMstList.Read();
     }
     // The deck holds these items, 0 for none, and the player has `owned` of each.
-    ZibuItemController& Pack(const std::array<int64_t, 4>& ids, int32_t owned) {
+    ZibuItemController& Pack(const std::array<int32_t, 4>& ids, int32_t owned) {
         SignIn([&](Msg::PlayerData& data) {
             data.mutable_base_data()->set_level(1);
             auto& deck = *data.add_deck_list();
             deck.set_id(2);
-            deck.set_items(ids[0] | ids[1] << 16 | ids[2] << 32 | ids[3] << 48);
+            deck.set_items(localserver::PackSlot(ids));
             for (int32_t id = 1; id <= 4; ++id) {
                 auto& item = *data.add_item_data_list();
                 item.set_id(Msg::BattleItem + id);

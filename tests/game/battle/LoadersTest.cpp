@@ -6,6 +6,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "game/tutorial/TutorialManager.h"
+#include "localserver/Inventory.h"
 #include "tests/game/battle/CombatTest.h"
 
 using namespace game;
@@ -49,7 +50,7 @@ TEST_F(LoadersTest, TheDeckFightsWithItsEquipment) {
         auto& deck = *data.add_deck_list();
         deck.set_id(3);
         deck.set_slot1(13);  // an unknown character
-        deck.set_slot2(11 | 28 << 16 | int64_t{29} << 32);
+        deck.set_slot2(localserver::PackSlot({11, 28, 29}));
         deck.set_slot5(12);
     });
     EXPECT_FALSE(combat->LoadPlayer()) << "nobody is in deck 1";

@@ -38,8 +38,4 @@ protected:
             charas().CharaDataList.AddData(record);
         }
     }
-    // A deck's place with a character and its equipment.
-    static int64_t Slot(int64_t charaId, int64_t equip1 = 0, int64_t equip2 = 0, int64_t equip3 = 0) {
-        return charaId | equip1 << 16 | equip2 << 32 | equip3 << 48;
-    }
 };

@@ -5,9 +5,11 @@
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "engine/graphics/Text.h"
+#include "localserver/Inventory.h"
 #include "tests/game/chara/CharaTest.h"
 
 using namespace game;
+using game::localserver::PackSlot;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -41,14 +43,14 @@ TEST_F(CharaUtilityTest, ADeckIsAsStrongAsItsCharactersWithTheirEquipment) {
     EXPECT_EQ(CharaUtility::CalcDeckSumPower(1), 0);
     EXPECT_FALSE(CharaUtility::IsEnableUseDeckForBattle(1));
 
-    deck->Set(deck->Slot1, Slot(1));
-    deck->Set(deck->Slot4, Slot(2, 77));  // equipment that is gone adds nothing
-    deck->Set(deck->Slot5, Slot(99));     // nor does a character
+    deck->Set(deck->Slot1, PackSlot({1}));
+    deck->Set(deck->Slot4, PackSlot({2, 77}));  // equipment that is gone adds nothing
+    deck->Set(deck->Slot5, PackSlot({99}));     // nor does a character
     const int32_t first = CharaUtility::CalcCharaPower(1), second = CharaUtility::CalcCharaPower(2);
     EXPECT_EQ(CharaUtility::CalcDeckSumPower(1), first + second);
     EXPECT_TRUE(CharaUtility::IsEnableUseDeckForBattle(1));
 
-    deck->Set(deck->Slot1, Slot(1, 1));
+    deck->Set(deck->Slot1, PackSlot({1, 1}));
     EXPECT_GT(CharaUtility::CalcDeckSlotPower(1, 1), first);
     const std::vector<SpecialCharacter> special{{.Id = 10002, .Rate = 20, .Buff = 5000}};
     EXPECT_EQ(CharaUtility::CalcDeckSlotPower(1, 4, &special), CharaUtility::CalcCharaPower(2, 5000));
@@ -67,7 +69,7 @@ TEST_F(CharaUtilityTest, EquipmentSlotsOpenWithThePlayersLevel) {
 TEST_F(CharaUtilityTest, ReportsWhoCanGrowAndEachStatus) {
     Own({{10001, 19}, {10001, 20}, {10001, 50, 3, 8}, {10001, 50, 3, 9}, {10001, 1, 0, 1, 1}});
     const auto deck = charas().GetDeckById(2);
-    deck->Set(deck->Slot3, Slot(5));
+    deck->Set(deck->Slot3, PackSlot({5}));
     auto& battle = player().BaseAttr->Battle;
     battle.Set(battle.FavoriteCharaId, 5);
 

@@ -7,6 +7,7 @@
 #include "game/chara/deck/EquipLineView.h"
 #include "game/chara/equip/DialogBuildingDetail.h"
 #include "game/chara/equip/DialogBuildingEquip.h"
+#include "localserver/Inventory.h"
 #include "tests/game/chara/DeckTest.h"
 
 using namespace game;
@@ -24,7 +25,7 @@ protected:
             for (int i = 0; i < 9; ++i)
                 for (int32_t mstId : {3001, 2001, 5001, 1002}) AddEquip(player, mstId, i % 5 + 1);
             auto& deck = *player.mutable_deck_list(0);
-            deck.set_slot1(deck.slot1() | 1 << 16);  // the first character wears the first piece
+            deck.set_slot1(localserver::PackSlot({1, 1}));  // the first character wears the first piece
             deck.set_name("Heroes");
         });
     }

@@ -12,6 +12,7 @@
 #include "framework/widget/CustomButton.h"
 #include "game/chara/deck/EditEquip.h"
 #include "game/chara/deck/ParamDeckUtility.h"
+#include "localserver/Inventory.h"
 #include "tests/game/chara/DeckTest.h"
 
 using namespace game;
@@ -240,8 +241,8 @@ TEST_F(PageEditDeckTest, AutomaticEquipmentNeedsAFreePiece) {
     EXPECT_TRUE(canChoose());
     Close();
     server.Change(Account, [](Msg::PlayerData& player) {  // all three pieces of fire are worn in this party
-        player.mutable_deck_list(0)->set_slot2(2 | int64_t{1} << 16 | int64_t{5} << 32);
-        player.mutable_deck_list(0)->set_slot3(3 | int64_t{7} << 16);
+        player.mutable_deck_list(0)->set_slot2(localserver::PackSlot({2, 1, 5}));
+        player.mutable_deck_list(0)->set_slot3(localserver::PackSlot({3, 7}));
     });
     Login();
     EXPECT_FALSE(canChoose());

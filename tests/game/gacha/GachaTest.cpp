@@ -196,8 +196,8 @@ TEST_F(GachaTest, AfterARefusedDrawThePlayerCanGoOn) {
     EXPECT_FALSE(Shown("_gachaTop"));
     Tap("_noButton");
     EXPECT_TRUE(driver.Shows("50")) << "the rest of the gems";
-    Change(
-        [](Msg::PlayerData& data) { data.mutable_base_data()->set_free_gem(4321); });  // he has bought some
+    // The player buys gems.
+    Change([](Msg::PlayerData& data) { data.mutable_base_data()->set_free_gem(4321); });
     EXPECT_TRUE(driver.Shows("4321"));
     refuse(Msg::EventIsEnd);
     Tap("Btn10Go/GachaButton");

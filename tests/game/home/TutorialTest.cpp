@@ -195,6 +195,22 @@ TEST_F(TutorialTest, TheLessonAboutTheMineIsOverOnceThereIsABuilding) {
     EXPECT_EQ(Count(Msg::CreateBuildingReqType), 1);
 }
 
+// Only lessons about building need an empty place.
+TEST_F(TutorialTest, ATalkMayPointAtABuilding) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.HasLogged("Download all asset end"); }));
+    const auto path = driver.DataFolder() / "talk";
+    const std::string folder = "assets/assetbundleresources/tutorial/";
+    ASSERT_TRUE(engine::Files::Write(
+        path, engine::Bundle::Write(
+                  {{folder + "tutorial.json",
+                    R"({"Tutorials": [{"Step": 1, "SubStep": 1, "Type": 3, "JsonName": "Port"}]})"},
+                   {folder + "port.json", R"({"Scene": "BuildingScene", "IsFocus": true, "TargetPlace": 1,
+                       "Message": [{"Content": "Our port", "MaskType": -1}]})"}})));
+    const auto talk = engine::AssetBundle::Open(path, "talk");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows("Our port"); }));
+    driver.KeepPicture("tutorial-port");
+}
+
 TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {
     ASSERT_TRUE(FollowUntil([&] { return driver.HasLogged("Download all asset end"); }));
     const auto path = driver.DataFolder() / "broken";

@@ -102,6 +102,24 @@ TEST_F(PreparationTest, TellsHowManyStarsThereAreAndWhich) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
+// "Back" acts a moment after its tap. By then the battle is paid for.
+TEST_F(PreparationTest, ATapOnBackRightAfterFightDoesntStopTheBattle) {
+    for (const int framesBetween : {0, 1, 2}) {
+        SCOPED_TRACE(framesBetween);
+        Go("Quest");
+        PageTop::Open(1, 101);
+        Tap("_btnNext");
+        ASSERT_TRUE(driver.RunUntil([&] { return Shown("ListGuest0"); }));
+        driver.Run(1);
+        const int32_t before = Stamina();
+        ASSERT_TRUE(driver.Tap("_btnFight"));
+        driver.Step(framesBetween);
+        ASSERT_TRUE(driver.Tap("_btnBack"));
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt("PuzzleZibu"); }));
+        EXPECT_LT(Stamina(), before);
+    }
+}
+
 TEST_F(PreparationTest, TheChosenGuestComesAlongAcrossALostConnection) {
     PageTop::Open(1, 101);
     Tap("_btnNext");

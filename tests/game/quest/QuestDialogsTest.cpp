@@ -10,6 +10,7 @@
 #include "game/quest/CharaStorageCheck.h"
 #include "game/quest/DialogPlayerLevelup.h"
 #include "game/quest/DialogSkipQuest.h"
+#include "localserver/Inventory.h"
 #include "tests/game/chara/DeckTest.h"
 
 using namespace game;
@@ -90,14 +91,14 @@ TEST_F(SkipQuestTest, ARefusalShowsAnErrorAndClosesTheDialog) {
 class CharaStorageTest : public DeckTest {};
 
 TEST_F(CharaStorageTest, TheBackKeyCancelsTheQuest) {
-    const auto ask = [](std::vector<int>& answers) {
+    const auto ask = [](std::vector<bool>& answers) {
         CheckCharaStorage(ShopSceneParamer::Display::Recommend,
-                          [&](int goesOn) { answers.push_back(goesOn); });
+                          [&](bool goesOn) { answers.push_back(goesOn); });
     };
-    std::vector<int> answers;
+    std::vector<bool> answers;
     Login();
     ask(answers);
-    EXPECT_EQ(answers, std::vector{1}) << "there is room";
+    EXPECT_EQ(answers, std::vector{true}) << "there is room";
 
     Login([](Msg::PlayerData& player) { player.mutable_base_data()->set_extra_chara_num(-1000); });
     answers.clear();
@@ -105,14 +106,14 @@ TEST_F(CharaStorageTest, TheBackKeyCancelsTheQuest) {
     driver.Run(0.4);
     driver.PressBack();
     driver.Run(0.4);
-    EXPECT_EQ(answers, std::vector{0});
+    EXPECT_EQ(answers, std::vector{false});
     EXPECT_FALSE(dialogs()->IsOpenDialog());
 
     ask(answers);
     driver.Run(0.4);
     ASSERT_TRUE(driver.Tap("_noButton"));
     driver.Run(0.4);
-    EXPECT_EQ(answers, (std::vector{0, 1}));
+    EXPECT_EQ(answers, (std::vector{false, true}));
 }
 
 // --- A new level -----------------------------------------------------------------------------------------
@@ -156,7 +157,7 @@ TEST_F(PartyPowerTest, CountsItsHeroesWithTheirEquipment) {
     Login([&](Msg::PlayerData& player) {
         equipment = AddEquip(player, 1001, 5);
         auto& deck = *player.mutable_deck_list(0);
-        deck.set_slot1(1 | (equipment << 16));
+        deck.set_slot1(localserver::PackSlot({1, equipment}));
         for (const auto clear :
              {&Msg::Deck::set_slot2, &Msg::Deck::set_slot3, &Msg::Deck::set_slot4, &Msg::Deck::set_slot5})
             (deck.*clear)(0);

@@ -464,8 +464,8 @@ TEST_F(Shop, TheFundPaysForClearedAreas) {
 }
 
 TEST_F(Shop, TheFundPaysForALimitedTime) {
-    const int64_t now = DateTimeUtil::GetNowTimestamp(),
-                  limit = ShopManager::GetGrowthFundEnd();  // from 0 on
+    // The fund was bought at 0, so its end is also how long it lasts.
+    const int64_t now = DateTimeUtil::GetNowTimestamp(), limit = ShopManager::GetGrowthFundEnd();
     for (const auto& [bought, waiting] : {std::pair{now, 1}, {now - limit - 1000, 0}}) {
         Has([bought = bought](Msg::PlayerData& record) {
             record.mutable_fund_item_purchase_data()->set_fund_item_purchase_time(bought);
