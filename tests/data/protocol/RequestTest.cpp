@@ -86,7 +86,8 @@ TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
     EXPECT_TRUE(online.Until([&] { return done; }));
 }
 
-// A button that leaves the screen asks for this, and the routine that has sent the request must go on first.
+// A button that leaves the screen acts only while no request is open. Otherwise it could end the routine that
+// awaits the answer, which goes on at the end of the frame.
 TEST_F(RequestTest, CountsAsOpenToTheEndOfItsLastFrame) {
     ASSERT_TRUE(UntilDone(SetChannel(1)));
     EXPECT_TRUE(ServerRequests::Instance()->AreOpen());
