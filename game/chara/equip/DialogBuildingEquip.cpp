@@ -20,6 +20,8 @@ void DialogBuildingEquip::Set() {
 // --- The list --------------------------------------------------------------------------------------------
 
 void DialogBuildingEquip::SetEquipList() {
+    _sortType = _sortMenu->Key<EquipSortType>();
+    _isDescSort = _sortMenu->IsDescSort;
     EquipListDialog::SetEquipList([](EquipData& equip) {
         equip.TeamName = GetTeamName(equip.Id);
         return true;
@@ -32,8 +34,6 @@ std::string DialogBuildingEquip::GetTeamName(int32_t equipDataId) {
 }
 
 void DialogBuildingEquip::OnSortMenuEvent() {
-    _sortType = _sortMenu->Key<EquipSortType>();
-    _isDescSort = _sortMenu->IsDescSort;
     SetEquipList();
     RecycleScrollerExtension::RefreshList(*_scroller);
 }

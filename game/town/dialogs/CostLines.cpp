@@ -50,8 +50,9 @@ NeededMaterial* NeededMaterial::Create(std::string_view path, int32_t id, Msg::I
 void NeededMaterial::Awake() {
     BindTap(*_helpButton, [this] {
         DialogManager::Instance()->OpenDialog<DialogBuildingItemInfo>(
-            DialogType::BuildingItemInfo,
-            [this](auto& dialog) { dialog.SetItemMstId(InventoryItemType::Material, id_, 0); });
+            DialogType::BuildingItemInfo, [this](auto& dialog) {
+                dialog.SetItemMstId(InventoryItemType::Material, id_, DialogBuildingItemInfo::HowToGet);
+            });
     });
 }
 

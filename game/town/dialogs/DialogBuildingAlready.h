@@ -11,6 +11,7 @@ namespace game {
 // second one.
 class DialogBuildingAlready : public TownDialog {
 public:
+    // Finishes the work at skipPlaceId at once, and then begins the work at placeId.
     using SkipAction = std::function<void(int32_t placeId, Msg::BuildingType type, int32_t skipPlaceId)>;
 
     void Set(int32_t placeId, Msg::BuildingType type, int32_t skipCost, SkipAction skipAction);

@@ -18,6 +18,7 @@ class DialogBuildingOption : public TownDialog, public engine::Rows<OptionView> 
 public:
     std::vector<OptionData> OptionList;
 
+    // `craftAction` is called when the dialog closes, `skipAction` when a task was finished with gems.
     void Set(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction, PlaceAction skipAction,
              TownAction onCollectAction);
     int32_t TaskId() const;                      // 0: none

@@ -16,7 +16,8 @@ namespace game {
 // Takes what a building has made, and shows it. Opening the dialog sends the request.
 class DialogBuildingResult : public TownDialog, public engine::Rows<ResultView> {
 public:
-    // `onCollect` and then `onCollectAfter` are called once the results are shown, never after an error.
+    // Both actions are called once the results are shown, never after an error: first `onCollectAfter`, with
+    // the battle item that was made, or -1, and not for research; then `onCollectAction`.
     void Set(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
              TownAction onCollectAction, std::function<void(int32_t itemId)> onCollectAfter);
 

@@ -14,6 +14,7 @@ class DialogBuildingSelect : public TownDialog, public engine::Rows<ConstructOpt
 public:
     std::vector<Msg::BuildingType> ConstructList;  // the others
 
+    // Offers only a building of that type; with UnknownBuildingType, all that can be built there.
     void Set(int32_t placeId, Msg::BuildingType type);
     void OnConstruct(Msg::BuildingType type);
     void OnConstructTutorial(int32_t type);  // called by name

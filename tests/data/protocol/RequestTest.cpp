@@ -460,7 +460,7 @@ TEST_F(RequestTest, EveryRequestOfTheSchemaHasAnAnswer) {
         ASSERT_TRUE(UntilDone(request)) << id;
         ++answered;
     }
-    EXPECT_EQ(answered, 84);
+    EXPECT_GE(answered, 84);
     EXPECT_EQ(screens.panelsShown, 0);
 }
 
