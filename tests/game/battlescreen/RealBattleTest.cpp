@@ -40,6 +40,14 @@ protected:
         return engine::Camera::Main()->WorldToScreen(
             controls->Get<ZibuPuzzleController>()->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
     }
+    void Trace(const std::vector<Int2>& path) {
+        driver.Press(ScreenOf(CoordToIndex(path[0])));
+        for (const Int2 cell : path) {
+            driver.Move(ScreenOf(CoordToIndex(cell)));
+            driver.Step(2);
+        }
+        driver.Release();
+    }
     ZibuPanelController* controls = nullptr;
 };
 
@@ -97,12 +105,7 @@ TEST_F(RealBattleTest, AnEnemyThatFeverHasWokenDoesntLookAsleep) {
     driver.Run(0.3);
     const auto path = controls->Get<ZibuManager>()->FindAutoResult().MovablePiece;
     ASSERT_FALSE(path.empty());
-    driver.Press(ScreenOf(CoordToIndex(path[0])));
-    for (const Int2 cell : path) {
-        driver.Move(ScreenOf(CoordToIndex(cell)));
-        driver.Step(2);
-    }
-    driver.Release();
+    Trace(path);
     EXPECT_TRUE(icon.IsActiveSelf());
     ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
     driver.KeepPicture("real-battle-woken");
@@ -285,13 +288,7 @@ TEST_F(RealBattleTest, TheBattleFitsAWindowThatChanges) {
         {"nothing happens", [] {}},
         {"pieces fall",
          [&] {
-             const auto path = line();
-             driver.Press(ScreenOf(CoordToIndex(path[0])));
-             for (const Int2 cell : path) {
-                 driver.Move(ScreenOf(CoordToIndex(cell)));
-                 driver.Step(2);
-             }
-             driver.Release();
+             Trace(line());
              driver.Run(0.4);
          }},
         {"a hero shows his skill",
