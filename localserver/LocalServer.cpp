@@ -180,8 +180,11 @@ public:
     bool IsSending() { return isWriting_ || UnconfirmedBytes() > 0; }
     // Whether something that was written may not have reached the client.
     bool HasUndelivered() { return isReset_ || !queue_.empty() || IsSending(); }
-    // The same for the last answer that AnswerAgain can repeat, whatever was written after it.
-    bool HasUndeliveredAnswer() { return isReset_ || sentBytes_ - UnconfirmedBytes() < repeatableEnd_; }
+    // The same for the last answer alone, whatever was written after it. False if AnswerAgain can't repeat
+    // it.
+    bool HasUndeliveredAnswer() {
+        return repeatableEnd_ > 0 && (isReset_ || sentBytes_ - UnconfirmedBytes() < repeatableEnd_);
+    }
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData clientCopy;
@@ -199,7 +202,6 @@ private:
     void WriteNext() {
         if (isWriting_ || isPaused_ || queue_.empty()) return;
         isWriting_ = true;
-        sentBytes_ += static_cast<int64_t>(queue_.front().size());
         std::string next = std::move(queue_.front());
         queue_.pop_front();
         Send(std::move(next));
@@ -213,12 +215,15 @@ private:
             if (queue_.size() > MostUnread) return Close();
             result = reader_.Next();
             if (!result.message && result.error == GameConnectionError::NoError) return;
-            if (result.message) core_.Handle(Self(), *result.message);
+            if (!result.message) continue;
+            repeatableEnd_ = 0;  // a client reads the last answer before it sends the next request
+            core_.Handle(Self(), *result.message);
         }
         engine::Log::Warning("A client sent what can't be read: {0}", result.errorText);
         Close();
     }
-    void OnDataSent(size_t, bool isComplete) override {
+    void OnDataSent(size_t size, bool isComplete) override {
+        sentBytes_ += static_cast<int64_t>(size);
         if (!isComplete) return;
         isWriting_ = false;
         WriteNext();
@@ -233,9 +238,10 @@ private:
     Core& core_;
     PackageReader reader_;
     std::deque<std::string> queue_;
-    // Bytes that were put into the queue, that were taken out to be sent, and that were put in up to the end
-    // of the last repeatable answer.
-    int64_t queuedBytes_ = 0, sentBytes_ = 0, repeatableEnd_ = 0;
+    int64_t queuedBytes_ = 0, sentBytes_ = 0;  // since the connection began
+    // The value of queuedBytes_ at the end of the last answer. 0 if AnswerAgain can't repeat that answer, or
+    // if the client has read it.
+    int64_t repeatableEnd_ = 0;
     bool isWriting_ = false, isPaused_ = false, isReset_ = false;
     asio::steady_timer pause_{core_.context_};
 };
@@ -320,8 +326,7 @@ void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
 // is closed or loses its account.
 void LocalServer::Core::MarkLostAnswer(Connection& connection) {
     const auto last = answered_.find(connection.vobId);
-    if (last != answered_.end() && connection.hasAsked && connection.HasUndeliveredAnswer())
-        last->second.isLost = true;
+    if (last != answered_.end() && connection.HasUndeliveredAnswer()) last->second.isLost = true;
 }
 
 void LocalServer::Core::After(std::chrono::milliseconds time, std::function<void()> action) {

@@ -156,28 +156,37 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
         client->Read<Msg::LoginRequireFullPlayerDataAns>();
         return client;
     };
+    // Takes all the room at the client, so that nothing more arrives.
+    Msg::MarketPurchaseResultNotify longNotice;
+    for (int i = 0; i < 10'000; ++i) longNotice.mutable_sn()->append(std::to_string(i));
     const struct {
         const char* name;
         bool isBlocked, reads, closes;
         Msg::ResultCode again;
+        bool asksInVain = false;
     } cases[] = {
         {"Ann", false, true, true, Msg::PlayerNameIsNotChanged},
         {"Bob", false, false, true, Msg::Success},  // the answer has arrived, but wasn't read
         {"Cid", true, false, true, Msg::Success},
         {"Dan", true, false, false, Msg::Success},  // the server still takes the first connection for alive
         {"Eve", true, true, false, Msg::PlayerNameIsNotChanged},  // only what came later wasn't read
+        // The server gets one more request, and never answers it. So the client has read the answer before.
+        {"Fay", true, true, true, Msg::PlayerNameIsNotChanged, true},
     };
-    for (const auto& [name, isBlocked, reads, closes, again] : cases) {
+    for (const auto& [name, isBlocked, reads, closes, again, asksInVain] : cases) {
         server.Change(Online::Account,
                       [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(1000); });
         Msg::UpdatePlayerNameReq rename;
         rename.set_name(name);
         auto client = logIn();
-        // Another long answer takes all the room, so that nothing more arrives.
-        if (isBlocked && !reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        if (isBlocked && !reads) server.Push(Online::Account, longNotice);
         client->Send(rename);
         if (reads) EXPECT_EQ(client->Read<Msg::UpdatePlayerNameAns>()->result(), Msg::Success);
-        if (isBlocked && reads) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        if (asksInVain) {
+            server.InjectFault(0, Fault::Silence());
+            client->Send(rename);
+        }
+        if (isBlocked && reads) server.Push(Online::Account, longNotice);
         ASSERT_TRUE(Await([&] {
             const auto last = server.LastRequest<Msg::UpdatePlayerNameReq>();
             return last && last->name() == name && ((reads && !isBlocked) || client->HasUnread());
